@@ -32,12 +32,27 @@ bool Shopkeeper::Serve() {
     bool isLooking = shopper.shopperState != kShopperAtCounter && shopper.shopperState != kShopperFinished;
     auto seen = seenAt_.find(shopper.shopperUid);
     if (!isLooking || seen == seenAt_.end() || Now() < seen->second + kLook) continue;
+    Admire(shopper);
     Request_Shopper_Queue request;
     request.shopperUid = shopper.shopperUid;
     request.equipId = shopper.targetEquipId;
     Do<Response_Shopper_Queue>("queue", request, 0);
   }
   return false;
+}
+
+// Most find something that they like.
+void Shopkeeper::Admire(const OneShopper& shopper) {
+  auto isDecoration = [&](const OneFurniture& piece) {
+    const FurnitureConfig* kind = rules_.furniture.Find(piece.furnitureId);
+    return kind && kind->type_1 == server::kDecoration && piece.state != server::kStored;
+  };
+  auto liked = std::ranges::find_if(Me().furniture, isDecoration);
+  if (shopper.energyTimes < 1 || liked == Me().furniture.end()) return;
+  Request_Shopper_Energy request;
+  request.shopperUid = shopper.shopperUid;
+  request.furnitureUid = liked->furnitureUid;
+  Do<Response_Shopper_Energy>("admired", request, 0);
 }
 
 // False: he waits on.

@@ -58,6 +58,7 @@ class Shopkeeper {
   // ---- Selling
   bool Meet();
   bool Serve();
+  void Admire(const OneShopper& shopper);
   bool Deal(const OneShopper& shopper);
   bool Suggest(const OneShopper& shopper, int worth);
   bool FillShelves();

@@ -98,7 +98,6 @@ void GiveExperience(Player& player, int64_t count, const Rules& rules) {
   while ((next = rules.levels.Find(data.level + 1)) && data.exp >= next->experience) {
     data.exp -= next->experience;
     ++data.level;
-    data.energy = std::max(data.energy, data.energyLimit);
   }
 }
 

@@ -72,18 +72,9 @@ bool ForgetPrice(Player& player, OneShopper& shown) {
   return true;
 }
 
-bool HasSomethingToLike(const Player& player, const Rules& rules) {
-  auto isDecoration = [&](const OneFurniture& piece) {
-    const FurnitureConfig* kind = rules.furniture.Find(piece.furnitureId);
-    return kind && kind->type_1 == kDecoration && piece.state != kStored;
-  };
-  return std::ranges::count(player.pets, int(EPetState::InShop), &OnePetInfo::petState) > 0 ||
-         std::ranges::any_of(player.furniture, isDecoration);
-}
-
 // ---- Requests
 
-// The shop has been entered. Who would have come meanwhile stands at the counter.
+// The shop has been entered. Those who would have come meanwhile come in now.
 Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
   const CustomerRules& rules = RulesOf(turn);
   Player& player = turn.Change();
@@ -98,17 +89,12 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
     std::erase_if(player.customers,
                   [](const Customer& customer) { return customer.shown.shopperState != kShopperAtCounter; });
   // The first one of all is there before the player is.
-  int come = IsLearning(player) ? 0 : player.lastCustomerUid ? away / PauseIn(player, rules) : 1;
-  if (int energy = EnergyMeanwhile(player, turn.now, turn.rules)) {
-    turn.reason = EItemLogReason::ShopperEnergy;
-    RaiseEnergy(player, energy);
-    player.lastCustomerTime = turn.now;
-  }
-  while (come-- > 0 && CountAtCounter(player) < rules.waiting && HasRoom(player, rules)) {
+  bool isFirst = !player.lastCustomerUid;
+  int come = IsLearning(player) ? 0 : isFirst ? 1 : away / PauseIn(player, rules);
+  while (come-- > 0 && int(player.customers.size()) < rules.waiting && HasRoom(player, rules)) {
     Customer* customer = BringCustomer(player, EShopperType::Buy, turn.now, turn.rules);
     if (!customer) break;
-    customer->shown.shopperState = kShopperAtCounter;
-    customer->shown.energyTimes = 0;  // it has come already
+    if (isFirst) customer->shown.shopperState = kShopperAtCounter;
   }
   Response_Shopper_Data reply;
   for (const Customer& customer : player.customers)
@@ -165,12 +151,6 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
       Want(shown, *other, player, turn.rules);
   }
   if (!isTime || !HasRoom(player, rules)) return {};
-  // More than one could have come: the player was away, and asks for this before he asks who is there.
-  if (int energy = EnergyMeanwhile(player, turn.now, turn.rules); energy > rules.admired) {
-    turn.reason = EItemLogReason::ShopperEnergy;
-    RaiseEnergy(player, energy);
-    player.lastCustomerTime = turn.now;  // also when nobody finds anything to come for
-  }
   BringCustomer(player, turn.now, turn.rules);
   return {};
 }
@@ -219,12 +199,6 @@ Response_Shopper_Energy Admire(Turn& turn, const Request_Shopper_Energy& request
 const Commands kCommands{ListCustomers, LetCome, JoinQueue, Admire};
 
 }  // namespace
-
-int EnergyMeanwhile(const Player& player, int now, const Rules& rules) {
-  if (!player.lastCustomerUid || IsLearning(player) || !HasSomethingToLike(player, rules)) return 0;
-  const CustomerRules& row = *rules.customers.All()[0];
-  return std::max(0, (now - player.lastCustomerTime) / PauseIn(player, row)) * row.admired;
-}
 
 Customer& FindAtCounter(Turn& turn, int uid) {
   Customer* customer = FindCustomer(turn.Change(), uid);

@@ -20,9 +20,6 @@ void Finish(Customer& customer);
 // He goes without a deal, and energy that came or went with the price goes back. False when the player has spent it: then
 // he stays.
 bool SendAway(Player& player, Customer& customer);
-// What those who have only looked around since the last one came bring when the player is back: they liked something, as
-// most do.
-int EnergyMeanwhile(const Player& player, int now, const Rules& rules);
 // Tells the client of everybody who is another now.
 void TellCustomers(Turn& turn, const Player& before, const Player& after);
 

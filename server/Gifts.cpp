@@ -68,11 +68,8 @@ const GiftRow& BoxOf(const Turn& turn) { return GiftAt(GiftsOf(turn.rules, true)
 
 Response_User_DailyBoxInfo ShowBox(Turn& turn, const Request_User_DailyBoxInfo&) {
   Response_User_DailyBoxInfo reply;
-  bool isLeft = IsAdvertLeft(turn, EAdType::DailyBox), hasCard = HasCard(turn.Me());
-  reply.dailyBoxState = isLeft && !hasCard;
-  reply.vipBoxState = isLeft && hasCard;
-  const GiftRow& gift = BoxOf(turn);
-  reply.holds = RewardOf(gift.item, gift.num, turn.rules);
+  if (IsAdvertLeft(turn, EAdType::DailyBox))
+    (HasCard(turn.Me()) ? reply.vipBoxState : reply.dailyBoxState) = BoxOf(turn).item;
   return reply;
 }
 

@@ -9,7 +9,6 @@
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
 #include "server/Crafting.h"
-#include "server/Customers.h"
 #include "server/Favours.h"
 #include "server/FloorPlan.h"
 #include "server/Game.h"
@@ -140,12 +139,6 @@ Response_Heartbeat Beat(Turn& turn, const Request_Heartbeat& request) {
   if (!request.unionId.empty() && request.unionId != turn.Me().membership.unionId) reply.newUnionEvent = 1;
   TellBlessing(turn, request, reply);
   TellTalk(turn, request, reply);
-  if (int energy = EnergyMeanwhile(turn.Me(), turn.now, turn.rules)) {
-    const UserData& purse = turn.Me().data;
-    Response_EnergyToCome toCome;
-    toCome.energy = std::clamp(purse.energyLimit - purse.energy, 0, energy);
-    turn.Push(toCome);
-  }
   return reply;
 }
 

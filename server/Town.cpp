@@ -133,7 +133,7 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
       int counted =
           std::min(ValueOf(comrade.built, building.id), theirs + building.comrades - building.theirs);
       if (counted < 1 || comrade.userId == player.userId) continue;
-      reply.buildTopList.push_back({CardOf(turn, comrade.userId).nickName, counted, comrade.userId});
+      reply.buildTopList.push_back({CardOf(turn, comrade.userId).nickName, counted});
       theirs -= counted;
     }
   std::vector<int> clicks(residents.size());
@@ -145,10 +145,9 @@ Response_City_BuildingRankData Rank(Turn& turn, const Request_City_BuildingRankD
       if (due(who) < due(next)) next = who;
     ++clicks[next];
   }
-  if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine, player.userId});
+  if (building.mine) reply.buildTopList.push_back({player.data.nickName, building.mine});
   for (size_t who = 0; who < residents.size(); ++who)
-    if (clicks[who])
-      reply.buildTopList.push_back({residents[who]->name, clicks[who], ToText(residents[who]->id)});
+    if (clicks[who]) reply.buildTopList.push_back({residents[who]->name, clicks[who]});
   return reply;
 }
 

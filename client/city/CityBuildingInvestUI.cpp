@@ -1,7 +1,6 @@
 #include "client/city/CityBuildingInvestUI.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
@@ -43,7 +42,7 @@ std::pair<int64_t, int64_t> CostOf(int before, int clicks, int grade) {
 void InvestRankItem::SetData(int index, const BuildTopList& rankData, int cost_grade) {
   place->Show(index + 1);
   rankBg->SetEnabled(index % 2 == 0);
-  nameTx->text = NameOf(rankData.userId, rankData.name);
+  nameTx->text = LocalText(rankData.name);
   investNumTx->text = LocalText("投资：") + Grouped(rankData.investNum);
   costNumTx->text = Grouped(CostOf(0, rankData.investNum, cost_grade).first);
 }

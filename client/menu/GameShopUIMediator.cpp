@@ -1,5 +1,6 @@
 #include "client/menu/GameShopUIMediator.h"
 
+#include "client/localisation/LanguageManager.h"
 #include "client/menu/MenuUIView.h"
 #include "client/menu/TopSubUIView.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -7,111 +8,171 @@
 
 namespace game {
 
-using Items = GameEventType::ItemChangeEvent;
-
 void GameShopUIMediator::AddListeners() {
+  using Events = GameEventType;
+  using Items = Events::ItemChangeEvent;
+  using Menu = Events::MenuEvent;
+  using Self = GameShopUIMediator;
   EventController* events = EventController::inst();
-  events->AddListener(GameEventType::SHOWUI_SHOPSCENE, this, &GameShopUIMediator::ShowMainUI);
-  events->AddListener(GameEventType::HIDEUI_SHOPSCENE, this, Hides<MenuUIView>());
-  for (bool room : {true, false})
-    events->AddListener(room ? GameEventType::MAINUI_SHIFTOUT : GameEventType::MAINUI_SHIFTIN, this, [room] {
-      if (auto* menu = GUIManager::Shown<MenuUIView>()) menu->MakeRoom(room);
-    });
-  ToMenu(GameEventType::ProductionEvent::UPDATEUI_EQUIP_MAKESLOT, &MenuUIView::updateMakeSlots);
-  ToMenu(GameEventType::ProductionEvent::UIHanlde_RefreshMakeBtnState, &MenuUIView::RefreshMakeBtnState);
-  ToMenu(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX, &MenuUIView::PlayEquipFly);
-  ToMenu(GameEventType::EquipEvent::SET_EQUIPFLY, &MenuUIView::SetEquipFly);
-  ToMenu(GameEventType::EquipEvent::SET_GUIDETARGET, &MenuUIView::setTarget);
-  ToMenu(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint, &MenuUIView::RefreshRedPoint);
-  ToMenu(GameEventType::REFRESHMAINUIREDPOINT, &MenuUIView::RefreshRedPoint);
-  ToMenu(GameEventType::GlobalBuffEvent::GLOBALBUFF_REFRESHUI_BUFFITEM, &MenuUIView::RefreshGlobalBuff);
-  ToMenu(GameEventType::MenuEvent::REFRESHMAINUIPAYGIFTBTNS, &MenuUIView::RefreshPayGiftBtns);
-  ToMenu(GameEventType::MenuEvent::REFRESHONLINEREWARDBTNS, &MenuUIView::RefreshOnlineRewardBtns);
-  ToMenu(GameEventType::MenuEvent::REFRESHREFUGEBTN, &MenuUIView::RefreshRefugeBtn);
-  ToMenu(GameEventType::MenuEvent::SETREFUGEBTNSTATE, &MenuUIView::SetRefugeBtnState);
-  ToMenu(GameEventType::MenuEvent::REFRESHLUXURYBTN, &MenuUIView::RefreshLuxuryItem);
-  events->AddListener(GameEventType::SHOWUI_SHOWTOPINFOUI, this, &GameShopUIMediator::ShowTopPlayerInfo);
-  events->AddListener(GameEventType::SHOWUI_SUBTOP, this, &GameShopUIMediator::showSubTop);
-  events->AddListener(GameEventType::MenuEvent::SETTOPBTNSTATE, this, &GameShopUIMediator::setTopBtnState);
-
-  auto refresh = [] {
-    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->updateResUI();
-  };
-  events->AddListener(GameEventType::BagEvent::BAG_DATA_UPDATE, this, refresh);
-  events->AddListener(GameEventType::BagEvent::BAG_RES_UPDATE, this, [refresh](int) { refresh(); });
-
-  events->AddListener(GameEventType::MoneyBoxEvent::MONEYBOX_ONDATAUPDATE, this, [this] {
-    if (auto* bar = Bar()) bar->updateMoneyBoxData();
-  });
-
-  Counts(Items::GOLDNUM_ADD, TopPlayerInfoView::kGold);
-  Counts(Items::GEMNUM_ADD, TopPlayerInfoView::kGem);
-  Counts(Items::ENERGYNUM_ADD, TopPlayerInfoView::kEnergy);
-  Counts(Items::ENERGYNUM_REDUCE, TopPlayerInfoView::kEnergy);
-  Counts(Items::SELF_UNIONCOIN, TopPlayerInfoView::kSelfUnionCoin);
-  Counts(Items::UNION_UNIONCOIN, TopPlayerInfoView::kUnionCoin);
-  Counts(Items::ACTIVITY_WORKERGAME_COIN, TopPlayerInfoView::kWorkerGameCoin);
-  events->AddListener(Items::ENERGYLIMITNUM_CHANGE, this, [] {
-    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->updateEnergyLimitNum();
-  });
-  events->AddListener(GameEventType::USERDATA_EXPCHANGE, this, [](int64_t change) {
-    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->showExpChange(change);
-  });
-
-  Flies(GameEventType::GOLD_FLY, &TopPlayerInfoView::AddFlyGold, true);
-  Flies(GameEventType::ENERGY_FLY, &TopPlayerInfoView::AddFlyEnergy, false);
-  Flies(GameEventType::UnionCoin_FLY, &TopPlayerInfoView::AddFlyUnionCoin, false);
-  Flies(GameEventType::Activity_WorkerGameCoin_Fly, &TopPlayerInfoView::AddFlyActivityWorkerGameCoin, false);
-  events->AddListener(GameEventType::GEM_FLY, this, [](int64_t number) {
-    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->AddFlyGem(number);
-  });
+  events->AddListener(Events::SHOWUI_SHOPSCENE, this, &Self::ShowMainUI);
+  events->AddListener(Events::HIDEUI_SHOPSCENE, this, &Self::HideMainUI);
+  events->AddListener(Events::MAINUI_SHIFTOUT, this, &Self::MainUIShiftOut);
+  events->AddListener(Events::MAINUI_SHIFTIN, this, &Self::MainUIShiftIn);
+  events->AddListener(Events::REFRESH_MAINUI_ACTIVITYNAME, this, &Self::refreshMainUIActivityBtnName);
+  events->AddListener(Events::SHOWUI_SHOWTOPINFOUI, this, &Self::ShowTopPlayerInfo);
+  events->AddListener(Events::BagEvent::BAG_DATA_UPDATE, this, &Self::updateResUI);
+  events->AddListener(Events::BagEvent::BAG_RES_UPDATE, this, &Self::OnResItemChange);
+  events->AddListener(Events::ProductionEvent::UPDATEUI_EQUIP_MAKESLOT, this, &Self::updateEquipMakeSlots);
+  events->AddListener(Events::ProductionEvent::UIHanlde_RefreshMakeBtnState, this,
+                      &Self::updateEquipMakeBtnState);
+  events->AddListener(Events::Activity_WorkerGameCoin_Fly, this, &Self::flyActivityWorkerGameCoin);
+  events->AddListener(Events::UnionCoin_FLY, this, &Self::flyUnionCoin);
+  events->AddListener(Events::ENERGY_FLY, this, &Self::flyEnergy);
+  events->AddListener(Events::GOLD_FLY, this, &Self::flyGold);
+  events->AddListener(Events::GEM_FLY, this, &Self::flyGem);
+  events->AddListener(Events::MoneyBoxEvent::MONEYBOX_ONDATAUPDATE, this, &Self::updateMoneyBoxData);
+  events->AddListener(Items::GOLDNUM_ADD, this, &Self::ChangeGoldNum);
+  events->AddListener(Items::GEMNUM_ADD, this, &Self::ChangeGemNum);
+  events->AddListener(Items::ENERGYNUM_ADD, this, &Self::ChangeEnergyNumIncrease);
+  events->AddListener(Items::ENERGYNUM_REDUCE, this, &Self::ChangeEnergyNumReduce);
+  events->AddListener(Items::ENERGYLIMITNUM_CHANGE, this, &Self::ChangeEnergyLimitNum);
+  events->AddListener(Items::SELF_UNIONCOIN, this, &Self::ChangeSelfUnionCoinNum);
+  events->AddListener(Items::UNION_UNIONCOIN, this, &Self::ChangeUnionCoinNum);
+  events->AddListener(Items::ACTIVITY_WORKERGAME_COIN, this, &Self::ChangeActivityWorkerGameCoinNum);
+  events->AddListener(Events::FurnitureDisplayEvent::ShelfChange_Equip_SFX, this, &Self::ShelfChangeEquipSFX);
+  events->AddListener(Events::EquipEvent::SET_EQUIPFLY, this, &Self::SetEquipFly);
+  events->AddListener(Events::EquipEvent::SET_GUIDETARGET, this, &Self::setGuideTarget);
+  events->AddListener(Events::EmailEvent::SHOWUI_RefreshTaskRedPoint, this, &Self::refreshMainUIRedPoint);
+  events->AddListener(Events::REFRESHMAINUIREDPOINT, this, &Self::refreshMainUIRedPoint);
+  events->AddListener(Events::SHOWUI_SUBTOP, this, &Self::showSubTop);
+  events->AddListener(Menu::REFRESHMAINUIPAYGIFTBTNS, this, &Self::refreshMainUIPayGiftBtns);
+  events->AddListener(Menu::SETTOPBTNSTATE, this, &Self::setTopBtnState);
+  events->AddListener(Menu::REFRESHONLINEREWARDBTNS, this, &Self::refreshMainUIOnlineBtns);
+  events->AddListener(Menu::REFRESHREFUGEBTN, this, &Self::refreshRefugeBtn);
+  events->AddListener(Menu::SETREFUGEBTNSTATE, this, &Self::setRefugeBtnState);
+  events->AddListener(Events::USERDATA_EXPCHANGE, this, &Self::PlayerExpChange);
+  events->AddListener(Menu::REFRESHLUXURYBTN, this, &Self::refreshLuxuryBtn);
+  events->AddListener(Events::GlobalBuffEvent::GLOBALBUFF_REFRESHUI_BUFFITEM, this, &Self::refreshGlobalBuff);
 }
 
+// ---- The main screen
+
+using Menu = MenuUIView;
+
+void GameShopUIMediator::ShowMainUI() { GUIManager::OpenView<Menu>(); }
+void GameShopUIMediator::HideMainUI() {
+  if (auto* menu = GUIManager::Shown<Menu>()) menu->hide();
+}
+void GameShopUIMediator::MainUIShiftOut() {
+  if (auto* menu = GUIManager::Shown<Menu>()) menu->MakeRoom(true);
+}
+void GameShopUIMediator::MainUIShiftIn() {
+  if (auto* menu = GUIManager::Shown<Menu>()) menu->MakeRoom(false);
+}
+void GameShopUIMediator::updateEquipMakeSlots(ESlotAnimType animType) {
+  Fills (&Menu::updateMakeSlots)(animType);
+}
+void GameShopUIMediator::updateEquipMakeBtnState() { Fills (&Menu::RefreshMakeBtnState)(); }
+void GameShopUIMediator::ShelfChangeEquipSFX(const ShelfChange_Equip_SFX_Data& data) {
+  Fills (&Menu::PlayEquipFly)(data);
+}
+void GameShopUIMediator::SetEquipFly(int slotId, const std::string& equipUid, int toStoreBasket) {
+  Fills (&Menu::SetEquipFly)(slotId, equipUid, toStoreBasket);
+}
+void GameShopUIMediator::setGuideTarget() { Fills (&Menu::setTarget)(); }
+void GameShopUIMediator::refreshMainUIRedPoint() { Fills (&Menu::RefreshRedPoint)(); }
+void GameShopUIMediator::refreshMainUIPayGiftBtns() { Fills (&Menu::RefreshPayGiftBtns)(); }
+void GameShopUIMediator::refreshMainUIOnlineBtns() { Fills (&Menu::RefreshOnlineRewardBtns)(); }
+void GameShopUIMediator::refreshRefugeBtn() { Fills (&Menu::RefreshRefugeBtn)(); }
+void GameShopUIMediator::setRefugeBtnState(bool state) { Fills (&Menu::SetRefugeBtnState)(state); }
+void GameShopUIMediator::refreshLuxuryBtn() { Fills (&Menu::RefreshLuxuryItem)(); }
+void GameShopUIMediator::refreshGlobalBuff() { Fills (&Menu::RefreshGlobalBuff)(); }
+
+void GameShopUIMediator::refreshMainUIActivityBtnName(bool isAddEvent) {
+  auto& changed = LanguageManager::inst()->ChangeLangeuageEvent;
+  if (isAddEvent) return renaming_.push_back(changed.Add(this, [this] { refreshActivityBtnNameByLua(); }));
+  if (renaming_.empty()) return;
+  changed.Remove(renaming_.back());
+  renaming_.pop_back();
+}
+
+void GameShopUIMediator::refreshActivityBtnNameByLua() { Tell("mainUI_refreshActivityBtnName"); }
+
+// ---- The bar above it
+
+using TopBar = TopPlayerInfoView;
+
 TopPlayerInfoView* GameShopUIMediator::Bar() {
-  auto* bar = GUIManager::GetWindow<TopPlayerInfoView>();
+  auto* bar = GUIManager::GetWindow<TopBar>();
   return bar && bar->contentPane ? bar : nullptr;
 }
 
-template <class... Args>
-void GameShopUIMediator::ToMenu(std::string_view event, void (MenuUIView::*operation)(Args...)) {
-  EventController::inst()->AddListener(event, this, [operation](std::decay_t<Args>... args) {
-    if (auto* menu = GUIManager::Shown<MenuUIView>()) (menu->*operation)(args...);
-  });
-}
-
-void GameShopUIMediator::Counts(std::string_view event, int itemType) {
-  EventController::inst()->AddListener(event, this, [itemType](int64_t, int64_t now) {
-    if (auto* bar = GUIManager::Shown<TopPlayerInfoView>()) bar->updateItemNum(now, itemType);
-  });
-}
-
-void GameShopUIMediator::Flies(std::string_view event,
-                               void (TopPlayerInfoView::*flight)(int64_t, int64_t, int64_t), bool onlyShown) {
-  EventController::inst()->AddListener(event, this, [=, this](int64_t change, int64_t old, int64_t now) {
-    TopPlayerInfoView* bar = Bar();
-    if (bar && (bar->isShowing || !onlyShown)) (bar->*flight)(change, old, now);
-  });
-}
-
-void GameShopUIMediator::ShowMainUI() { GUIManager::OpenView<MenuUIView>(); }
-
 void GameShopUIMediator::ShowTopPlayerInfo() {
-  if (!GUIManager::Shown<TopPlayerInfoView>()) GUIManager::OpenView<TopPlayerInfoView>();
+  if (!GUIManager::Shown<TopBar>()) GUIManager::OpenView<TopBar>();
 }
 
-// Not above news that have a window; those that only slide by keep nobody from it.
-void GameShopUIMediator::showSubTop() {
-  uiWindow* window = GUIManager::CurrWindow();
-  bool isReading = ReceiveAwardUIMediator::ismsguishow && window && !GUIManager::IsPlace(*window);
-  if (!isReading) GUIManager::OpenView<TopSubUIView>();
-}
-
+// The stack of windows says anew what it shows once it has opened.
 void GameShopUIMediator::setTopBtnState(TopPlayerShowType type) {
+  auto* bar = GUIManager::Shown<TopBar>();
+  if (!bar) return void(GUIManager::OpenView<TopBar>());
   GUIManager::curLuaTopPlayerShowType = type;
-  if (auto* bar = GUIManager::Shown<TopPlayerInfoView>())
-    bar->shiftIn();
-  else
-    GUIManager::OpenView<TopPlayerInfoView>([](TopPlayerInfoView* opened) { opened->shiftIn(); });
+  bar->shiftIn();
+}
+
+void GameShopUIMediator::showSubTop() {
+  if (!ReceiveAwardUIMediator::ismsguishow) GUIManager::OpenView<TopSubUIView>();
+}
+
+void GameShopUIMediator::updateResUI() { Fills (&TopBar::updateResUI)(); }
+void GameShopUIMediator::OnResItemChange(int) { updateResUI(); }
+void GameShopUIMediator::PlayerExpChange(int64_t addexp) { Fills (&TopBar::showExpChange)(addexp); }
+void GameShopUIMediator::ChangeEnergyLimitNum() { Fills (&TopBar::updateEnergyLimitNum)(); }
+
+void GameShopUIMediator::updateMoneyBoxData() {
+  auto* bar = Bar();
+  if (bar && (bar->isShowing || GUIManager::Showing<Menu>() ||
+              GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ShopperUI)))
+    bar->updateMoneyBoxData();
+}
+
+// ---- Its counters
+
+void GameShopUIMediator::ChangeGoldNum(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kGold);
+}
+void GameShopUIMediator::ChangeGemNum(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kGem);
+}
+void GameShopUIMediator::ChangeEnergyNumIncrease(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kEnergy);
+}
+void GameShopUIMediator::ChangeEnergyNumReduce(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kEnergy);
+}
+void GameShopUIMediator::ChangeSelfUnionCoinNum(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kSelfUnionCoin);
+}
+void GameShopUIMediator::ChangeUnionCoinNum(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kUnionCoin);
+}
+void GameShopUIMediator::ChangeActivityWorkerGameCoinNum(int64_t oldVal, int64_t newVal) {
+  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kWorkerGameCoin);
+}
+
+// ---- What flies to them. Some of it flies also while the bar is hidden.
+
+void GameShopUIMediator::flyGold(int64_t changeNum, int64_t oldNum, int64_t newNum) {
+  Fills (&TopBar::AddFlyGold)(changeNum, oldNum, newNum);
+}
+void GameShopUIMediator::flyGem(int64_t number) { Fills (&TopBar::AddFlyGem)(number); }
+void GameShopUIMediator::flyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum) {
+  if (auto* bar = Bar()) bar->AddFlyEnergy(changeNum, oldNum, newNum);
+}
+void GameShopUIMediator::flyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t newNum) {
+  if (auto* bar = Bar()) bar->AddFlyUnionCoin(changeNum, oldNum, newNum);
+}
+void GameShopUIMediator::flyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t newNum) {
+  if (auto* bar = Bar()) bar->AddFlyActivityWorkerGameCoin(changeNum, oldNum, newNum);
 }
 
 }  // namespace game

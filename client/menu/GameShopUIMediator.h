@@ -9,11 +9,53 @@ namespace game {
 class GameShopUIMediator : public BaseSystem {
   SCRIPTED
  public:
+  // ---- The main screen
   virtual void ShowMainUI();
+  virtual void HideMainUI();
+  virtual void MainUIShiftOut();
+  virtual void MainUIShiftIn();
+  virtual void updateEquipMakeSlots(ESlotAnimType animType);
+  virtual void updateEquipMakeBtnState();
+  virtual void ShelfChangeEquipSFX(const ShelfChange_Equip_SFX_Data& data);
+  virtual void SetEquipFly(int slotId, const std::string& equipUid, int toStoreBasket);
+  virtual void setGuideTarget();
+  virtual void refreshMainUIRedPoint();
+  virtual void refreshMainUIPayGiftBtns();
+  virtual void refreshMainUIOnlineBtns();
+  virtual void refreshRefugeBtn();
+  virtual void setRefugeBtnState(bool state);
+  virtual void refreshLuxuryBtn();
+  virtual void refreshGlobalBuff();
+  // Its buttons made by scripts are named anew with each change of the language, for as long as it is there.
+  virtual void refreshMainUIActivityBtnName(bool isAddEvent);
+  virtual void refreshActivityBtnNameByLua();
+
+  // ---- The bar above it
   virtual void ShowTopPlayerInfo();
-  virtual void showSubTop();
-  // What the bar shows for the window that is on top now.
+  // What it shows for the window that is on top now.
   virtual void setTopBtnState(TopPlayerShowType type);
+  virtual void showSubTop();
+  virtual void updateResUI();
+  virtual void OnResItemChange(int itemId);
+  virtual void updateMoneyBoxData();
+  virtual void PlayerExpChange(int64_t addexp);
+  virtual void ChangeEnergyLimitNum();
+
+  // ---- Its counters
+  virtual void ChangeGoldNum(int64_t oldVal, int64_t newVal);
+  virtual void ChangeGemNum(int64_t oldVal, int64_t newVal);
+  virtual void ChangeEnergyNumIncrease(int64_t oldVal, int64_t newVal);
+  virtual void ChangeEnergyNumReduce(int64_t oldVal, int64_t newVal);
+  virtual void ChangeSelfUnionCoinNum(int64_t oldVal, int64_t newVal);
+  virtual void ChangeUnionCoinNum(int64_t oldVal, int64_t newVal);
+  virtual void ChangeActivityWorkerGameCoinNum(int64_t oldVal, int64_t newVal);
+
+  // ---- What flies to them
+  virtual void flyGold(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  virtual void flyGem(int64_t number);
+  virtual void flyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  virtual void flyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  virtual void flyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
 
  protected:
   void AddListeners() override;
@@ -21,12 +63,8 @@ class GameShopUIMediator : public BaseSystem {
  private:
   // The bar, also while it is hidden; null before it was made.
   virtual TopPlayerInfoView* Bar();
-  NOT_REFLECTED void Counts(std::string_view event, int itemType);
-  // What the main screen does when it is open.
-  template <class... Args>
-  void ToMenu(std::string_view event, void (MenuUIView::*operation)(Args...));
-  NOT_REFLECTED void Flies(std::string_view event,
-                           void (TopPlayerInfoView::*flight)(int64_t, int64_t, int64_t), bool onlyShown);
+
+  std::vector<engine::ListenerId> renaming_;  // while the screen turns there are two of it
 };
 
 }  // namespace game

@@ -4,7 +4,6 @@
 #include "client/config/WorldPar.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
-#include "client/localisation/LanguageManager.h"
 #include "client/menu/MakeSlot.h"
 #include "client/messages/OfferKinds.h"
 #include "client/shop/IndoorMap.h"
@@ -59,8 +58,6 @@ void MenuUIView::onInit() {
   WireButtons();
   contentPane->makeSlots->closeGap = CloseGap;
   // These end with the layout.
-  LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane,
-                                                    [] { Tell("mainUI_refreshActivityBtnName"); });
   EventController::inst()->AddListener(GameEventType::UpdateGameRedPoints, contentObject,
                                        [this] { UpdateBtnRedDot(); });
   for (std::string_view event : {GameEventType::UIUnlock::SHOP_ONLVUP, GameEventType::UIUnlock::GUIDE_END})

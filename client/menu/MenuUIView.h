@@ -26,6 +26,9 @@ struct mainUIComp : Holder {
   // Filled by scripts.
   Ref<LuaBehaviour> commonGiftParent_luaBehaviour, onlineReward_luaBehaviour;
   Ref<LuaListItem> luxuryItem;
+
+  void Awake() override { Trigger(GameEventType::REFRESH_MAINUI_ACTIVITYNAME, true); }
+  void OnDestroy() override { Trigger(GameEventType::REFRESH_MAINUI_ACTIVITYNAME, false); }
 };
 
 // The main screen of the shop: the way to everything else, what is being made, and what flies where.

@@ -106,7 +106,7 @@ void TopPlayerInfoView::updateResUI() {
                                           : 1);
 }
 
-void TopPlayerInfoView::updateItemNum(int64_t newVal, int itemType) {
+void TopPlayerInfoView::updateItemNum(int64_t, int64_t newVal, int itemType) {
   if (!TextOf(itemType) || !Player()) return;
   int64_t now = getCurVal(itemType);
   float seconds = now < newVal ? 0.8f : 0.4f;

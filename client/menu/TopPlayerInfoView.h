@@ -73,7 +73,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void ShowPortrait();
   virtual void UpdateShow();
   // Counts from what it shows.
-  virtual void updateItemNum(int64_t newVal, int itemType);
+  virtual void updateItemNum(int64_t oldVal, int64_t newVal, int itemType);
   virtual int64_t getCurVal(int itemType);
   virtual void updateEnergyLimitNum();
   virtual void showExpChange(int64_t changeExp);

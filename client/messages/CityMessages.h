@@ -18,7 +18,6 @@ struct BuildData {
 struct BuildTopList {
   std::string name;
   int investNum = 0;
-  std::string userId;  // tells a player's name from those of the game's own
 };
 
 struct Request_City_BuildData : HttpMsgRqstBase {

@@ -66,12 +66,6 @@ struct Response_Heartbeat : HttpMsgRspdBase {
   int newSystemMsgEvent = 0;
 };
 
-// Comes with an answer: so much energy awaits the player in his shop.
-struct Response_EnergyToCome : HttpMsgRspdBase {
-  static constexpr int wCmd = 10099;
-  int energy = 0;
-};
-
 // The script layer's own heartbeat.
 struct Request_Heartbeat2 : HttpMsgRqstBase {
   static constexpr int wCmd = 10097;

@@ -22,11 +22,11 @@ struct Request_User_DailyBoxInfo : HttpMsgRqstBase {
   int none = 0;
 };
 
+// Each state is 0 when that box is not there, else the item in it.
 struct Response_User_DailyBoxInfo : HttpMsgRspdBase {
   static constexpr int wCmd = 10165;
   int dailyBoxState = 0;
   int vipBoxState = 0;
-  OneRewardItem holds;
 };
 
 struct Request_User_DailyBoxReward : HttpMsgRqstBase {

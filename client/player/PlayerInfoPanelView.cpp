@@ -30,6 +30,7 @@ void SetGrey(Component* component, bool grey) { component->GetNode()->GetOrAdd<T
 std::string PlayerInfoPanelView::getUnionJobTx(int64_t job, int gender) { return UnionJobName(job, gender); }
 
 void PlayerInfoPanelView::onInit() {
+  Send(Request_User_DressList());
   PlayerInfoPanelComp& pane = *contentPane;
   pane.visitTF->SetActive(false);
   if (const auto* cost = WorldParConfigManager::inst()->GetConfig(int(Par::VotingOutGems)))

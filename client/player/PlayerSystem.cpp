@@ -74,17 +74,12 @@ void PlayerSystem::AddListeners() {
   events->AddListener(Events::SHOWUI_SELFROLEINFO, this, &PlayerSystem::showSelfRoleInfoPanel);
   events->AddListener(Events::REFRESH_SELFROLEINFO, this, &PlayerSystem::refreshSelfRoleInfoPanel);
   events->AddListener(Events::SHOWUI_ROLEINFO, this, &PlayerSystem::ShowRoleInfoPanel);
-  events->AddListener(Events::HIDEUI_ROLEINFO, this, [] { GUIManager::HideView<PlayerInfoPanelView>(); });
-  events->AddListener(Events::SHOWUI_CHANGENAME, this, [] { GUIManager::OpenView<ChangeNameView>(); });
-  events->AddListener(Events::HIDEUI_CHANGENAME, this, [] {
-    if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
-  });
-  events->AddListener(Events::SHOWUI_PLAYERUPUI, this, [this] {
-    GUIManager::OpenView<PlayerUpView>(
-        [before = std::exchange(celebrated_, 0)](PlayerUpView* view) { view->Show(before); });
-  });
-  events->AddListener(Events::HIDEUI_PLAYERUPUI, this, [] { GUIManager::HideView<PlayerUpView>(); });
-  events->AddListener(Events::SHOWUI_MSGBOXPLAYERUPITEMUI, this, &PlayerSystem::showMsgBoxPlayerUpItem);
+  events->AddListener(Events::HIDEUI_ROLEINFO, this, &PlayerSystem::HideRoleInfoPanel);
+  events->AddListener(Events::SHOWUI_CHANGENAME, this, &PlayerSystem::ShowChangeNamePanel);
+  events->AddListener(Events::HIDEUI_CHANGENAME, this, &PlayerSystem::HideChangeNamePanel);
+  events->AddListener(Events::SHOWUI_PLAYERUPUI, this, &PlayerSystem::ShowPlayerUpView);
+  events->AddListener(Events::HIDEUI_PLAYERUPUI, this, &PlayerSystem::HidePlayerUpView);
+  events->AddListener(Events::SHOWUI_MSGBOXPLAYERUPITEMUI, this, &PlayerSystem::ShowMsgBoxPlayerUpItemView);
   events->AddListener(Events::SocialEvent::REQUEST_OTHERUSERDATA, this,
                       &PlayerSystem::request_getOtherUserData);
   events->AddListener(Events::REQUESTUSERCUSTOM, this, &PlayerSystem::requestCustom);
@@ -95,8 +90,6 @@ void PlayerSystem::AddListeners() {
   user->onChange.Add(this, [this](const Response_User_DataChange& news) { ValueChanged(news); });
   user->onLevelUp.Add(this, [this](uint32_t old) { LeveledUp(old); });
   user->onRenamed.Add(this, [this](bool agreed) { Renamed(agreed); });
-  OnReply(this, &PlayerSystem::OnEnergyToCome);
-  events->AddListener(Events::ShopperEvent::SHOPPERDATA_GETEND, this, [this] { ForeseeEnergy(0); });
   PrizesToCome::onSeen.Add(this, [this](const std::map<int, int64_t>& prizes) { PrizesSeen(prizes); });
 }
 
@@ -145,10 +138,6 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
       return MoneyChanged(StaticConstants::gemID, change);
     case Change::Energy:
       MoneyChanged(StaticConstants::energyID, change);
-      if (EItemLogReason(news.reason) == EItemLogReason::ShopperEnergy)
-        PrizesToCome::Foresee(
-            StaticConstants::energyID,
-            std::max<int64_t>(0, PrizesToCome::Foreseen(StaticConstants::energyID) - change));
       return EnergyChanged();
     case Change::EnergyLimit:
       return Trigger(Purse::ENERGYLIMITNUM_CHANGE);
@@ -162,7 +151,7 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
   }
 }
 
-// A window that names what has come may open yet; what he spends goes at once.
+// The wheel or a box may still keep it back; what he spends goes at once.
 void PlayerSystem::MoneyChanged(int itemId, int64_t change) {
   if (change > 0) return PrizesToCome::Come(itemId, change);
   int64_t now = SeenOf(itemId);
@@ -172,19 +161,6 @@ void PlayerSystem::MoneyChanged(int itemId, int64_t change) {
 void PlayerSystem::OnUpdate() {
   PrizesToCome::LetGo();
   ForgetFlights();
-}
-
-// In the shop he sees who brings it.
-void PlayerSystem::OnEnergyToCome(const Reply<Response_EnergyToCome>& reply) {
-  if (!IsInShop()) ForeseeEnergy(reply->energy);
-}
-
-void PlayerSystem::ForeseeEnergy(int count) {
-  if (!User().playerData) return;
-  int64_t before = SeenOf(StaticConstants::energyID);
-  PrizesToCome::Foresee(StaticConstants::energyID, count);
-  int64_t now = SeenOf(StaticConstants::energyID);
-  if (now != before) Trigger(Purse::ENERGYNUM_ADD, before, now);
 }
 
 void PlayerSystem::EnergyChanged() {
@@ -264,7 +240,22 @@ void PlayerSystem::ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data
   GUIManager::OpenView<PlayerInfoPanelView>([data](PlayerInfoPanelView* view) { view->RefreshUIData(data); });
 }
 
-void PlayerSystem::showMsgBoxPlayerUpItem(const std::shared_ptr<PlayerUpItemData>& data) {
+void PlayerSystem::HideRoleInfoPanel() { GUIManager::HideView<PlayerInfoPanelView>(); }
+
+void PlayerSystem::ShowChangeNamePanel() { GUIManager::OpenView<ChangeNameView>(); }
+
+void PlayerSystem::HideChangeNamePanel() {
+  if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
+}
+
+void PlayerSystem::ShowPlayerUpView() {
+  GUIManager::OpenView<PlayerUpView>(
+      [before = std::exchange(celebrated_, 0)](PlayerUpView* view) { view->Show(before); });
+}
+
+void PlayerSystem::HidePlayerUpView() { GUIManager::HideView<PlayerUpView>(); }
+
+void PlayerSystem::ShowMsgBoxPlayerUpItemView(const std::shared_ptr<PlayerUpItemData>& data) {
   GUIManager::OpenView<MsgBoxPlayerUpItemUIView>(
       [data](MsgBoxPlayerUpItemUIView* view) { view->setMsgText(*data); });
 }

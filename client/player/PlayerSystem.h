@@ -1,6 +1,5 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/messages/HeartbeatMessages.h"
 #include "client/messages/UnionMessages.h"
 #include "client/player/PlayerInfoPanelView.h"
 
@@ -13,6 +12,18 @@ struct PlayerUpItemData;
 class PlayerSystem : public BaseSystem {
   SCRIPTED
  public:
+  // ---- Windows
+  virtual void showSelfRoleInfoPanel();
+  virtual void refreshSelfRoleInfoPanel();
+  virtual void ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data);
+  virtual void HideRoleInfoPanel();
+  virtual void ShowChangeNamePanel();
+  virtual void HideChangeNamePanel();
+  virtual void ShowPlayerUpView();
+  virtual void HidePlayerUpView();
+  virtual void ShowMsgBoxPlayerUpItemView(const std::shared_ptr<PlayerUpItemData>& data);
+
+  // ---- Requests
   virtual void requestCustom(int gender, const RoleDress& dress);
   virtual void request_getOtherUserData(const std::string& userId);
   virtual void getOtherUserData(const Reply<Response_Union_SearchUserData>& reply);
@@ -33,19 +44,11 @@ class PlayerSystem : public BaseSystem {
   virtual void ValueChanged(const Response_User_DataChange& news);
   virtual void EnergyChanged();
   virtual void MoneyChanged(int itemId, int64_t change);
-  virtual void OnEnergyToCome(const Reply<Response_EnergyToCome>& reply);
-  // What the next visit to his shop brings is counted already.
-  virtual void ForeseeEnergy(int count);
   // They fly to where they are counted.
   virtual void PrizesSeen(const std::map<int, int64_t>& prizes);
   virtual void LeveledUp(uint32_t old);
   virtual void Renamed(bool agreed);
   virtual void OnResponseCommonReward(const Reply<Response_User_CommonReward>& reply);
-
-  virtual void showSelfRoleInfoPanel();
-  virtual void refreshSelfRoleInfoPanel();
-  virtual void ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data);
-  virtual void showMsgBoxPlayerUpItem(const std::shared_ptr<PlayerUpItemData>& data);
 
   int celebrated_ = 0;  // the level before those that the player has not been congratulated on; 0 for none
 };

@@ -17,7 +17,7 @@ class GiftsDataProxy : public TSingletonHotfix<GiftsDataProxy>, public IDataMode
 
   virtual bool HasGift() const { return gift.opening == 1; }
   // For players with a card the box needs no advert.
-  virtual bool HasBox() const { return boxes.dailyBoxState == 1 || boxes.vipBoxState == 1; }
+  virtual bool HasBox() const { return boxes.dailyBoxState != 0 || boxes.vipBoxState != 0; }
   // For the advert that he has watched, or with his card.
   virtual void AskForBox();
 

@@ -5,16 +5,8 @@
 namespace game {
 namespace {
 
-PrizesToCome::Prizes justCome, foreseen;
+PrizesToCome::Prizes justCome;
 std::array<PrizesToCome::Prizes, PrizesToCome::kPlaces> keptPrizes;
-
-void MovePrizes(PrizesToCome::Prizes& from, PrizesToCome::Prizes& to, int itemId, int64_t count) {
-  auto found = from.find(itemId);
-  if (found == from.end() || count < 1) return;
-  count = std::min(count, found->second);
-  to[itemId] += count;
-  if (!(found->second -= count)) from.erase(found);
-}
 
 }  // namespace
 
@@ -23,15 +15,15 @@ void PrizesToCome::Come(int itemId, int64_t count) {
 }
 
 void PrizesToCome::Keep(Place place, int itemId, int64_t count) {
-  MovePrizes(justCome, keptPrizes[place], itemId, count);
+  auto found = justCome.find(itemId);
+  if (found == justCome.end() || count < 1) return;
+  count = std::min(count, found->second);
+  keptPrizes[place][itemId] += count;
+  if (!(found->second -= count)) justCome.erase(found);
 }
 
 void PrizesToCome::Release(Place place) {
   for (auto& [itemId, count] : std::exchange(keptPrizes[place], {})) Come(itemId, count);
-}
-
-void PrizesToCome::Release(Place place, int itemId, int64_t count) {
-  MovePrizes(keptPrizes[place], justCome, itemId, count);
 }
 
 void PrizesToCome::LetGo() {
@@ -43,19 +35,8 @@ void PrizesToCome::Collect(Place place) {
   LetGo();
 }
 
-void PrizesToCome::Foresee(int itemId, int64_t count) {
-  int64_t before = std::exchange(foreseen[itemId], count);
-  Prizes seen;
-  MovePrizes(justCome, seen, itemId, before - count);
-}
-
-int64_t PrizesToCome::Foreseen(int itemId) {
-  auto found = foreseen.find(itemId);
-  return found == foreseen.end() ? 0 : found->second;
-}
-
 int64_t PrizesToCome::Of(int itemId) {
-  int64_t sum = -Foreseen(itemId);
+  int64_t sum = 0;
   for (const Prizes& prizes : keptPrizes)
     if (auto found = prizes.find(itemId); found != prizes.end()) sum += found->second;
   return sum;
@@ -63,7 +44,6 @@ int64_t PrizesToCome::Of(int itemId) {
 
 void PrizesToCome::Forget() {
   justCome.clear();
-  foreseen.clear();
   keptPrizes = {};
 }
 

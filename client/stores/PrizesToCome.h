@@ -5,12 +5,12 @@
 
 namespace game {
 
-// What the player has got but not seen yet: a box still opens, the wheel still turns, a window names it. Until then
-// whatever counts his money leaves it out.
+// What the player has got but not seen yet: a box still opens, the wheel still turns. Until then whatever counts his money
+// leaves it out.
 struct PrizesToCome {
   using Prizes = std::map<int, int64_t>;  // how much of each item
   // Who makes him see them.
-  enum Place { kWheel, kStages, kBoxes, kLists, kPlaces };
+  enum Place { kWheel, kStages, kBoxes, kPlaces };
 
   // Prizes come before the answer that says where they will be seen.
   static void Come(int itemId, int64_t count);
@@ -18,15 +18,10 @@ struct PrizesToCome {
   static void Keep(Place place, int itemId, int64_t count);
   // As if they had just come.
   static void Release(Place place);
-  static void Release(Place place, int itemId, int64_t count);
   // The answer has been read: nobody else keeps anything back.
   static void LetGo();
   // He has seen them all there.
   static void Collect(Place place);
-
-  // The other way round: so much is shown already, and comes later. What has just come of it is not seen again.
-  static void Foresee(int itemId, int64_t count);
-  static int64_t Foreseen(int itemId);
 
   static int64_t Of(int itemId);
   static inline engine::Signal<const Prizes&> onSeen;

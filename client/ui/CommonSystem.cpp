@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/stores/PrizesToCome.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -96,12 +95,7 @@ void CommonGetRewardView::onInit() {
 
 void CommonGetRewardView::onHide() {
   StopRoutines(contentPane);
-  for (size_t i = 0; i < rewards_.size(); ++i) {
-    FlyFrom(contentPane->allItems[i]->icon->GetNode(), rewards_[i].rewardId);
-    PrizesToCome::Release(PrizesToCome::kLists, rewards_[i].rewardId, rewards_[i].count);
-  }
   rewards_.clear();
-  PrizesToCome::LetGo();
   Trigger(GameEventType::ReceiveEvent::GO_ON);
 }
 
@@ -183,8 +177,6 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
 void CommonSystem::setCommonRewardInfo(const std::vector<CommonRewardData>& rewardList) {
   if (GUIManager::Shown<CommonGetRewardView>())
     return AnnouncePopUp(std::make_shared<Award_AboutCommon>(rewardList));
-  for (const CommonRewardData& reward : rewardList)
-    PrizesToCome::Keep(PrizesToCome::kLists, reward.rewardId, reward.count);
   GUIManager::OpenView<CommonGetRewardView>(
       [rewardList](CommonGetRewardView* view) { view->setRewardInfo(rewardList); });
 }

@@ -6,7 +6,6 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
-#include "client/stores/PrizesToCome.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -42,9 +41,6 @@ bool ReceiveAwardUIMediator::IsToast() {
 }
 
 void ReceiveAwardUIMediator::AddReceive(const std::shared_ptr<PopUIInfoBase>& item) {
-  if (auto list = std::dynamic_pointer_cast<Award_AboutCommon>(item))
-    for (const CommonRewardData& reward : list->allRewardList)
-      PrizesToCome::Keep(PrizesToCome::kLists, reward.rewardId, reward.count);
   msgQueue.push_back(item);
   std::ranges::stable_sort(msgQueue, [](auto& a, auto& b) {
     return a->extend != b->extend ? a->extend > b->extend : a->type < b->type;

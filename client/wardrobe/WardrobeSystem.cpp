@@ -18,38 +18,61 @@ void WardrobeSystem::AddListeners() {
   store.notSold.Add(this, [] { ShowRefusal("交易失败 请重试"); });
   store.unanswered.Add(this,
                        [](const std::string& text) { Trigger(Events::SHOWUI_MSGBOX, LocalText(text)); });
-  events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, [] {
-    ShopkeeperDataProxy::inst()->InitClotheOnRole();
-    Send(Request_User_DressList());
-  });
-  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, [] {
-    GUIManager::OpenView<ShopkeeperPanelView>(
-        [](ShopkeeperPanelView* view) { view->OpenList(PanelType::fashion); });
-  });
-  events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this,
-                      [] { GUIManager::HideView<ShopkeeperPanelView>(); });
-  events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, [](PanelType type) {
-    GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
-  });
-  events->AddListener(Events::SETSPBTNSTATE, this, [](bool isFinish) {
-    if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(isFinish);
-  });
-  // Whoever closes the list leaves the wardrobe, unless he has something on that he may want to keep.
-  events->AddListener(Events::JUDGESHOPKEEPERDRESS, this, [](bool isFinish) {
-    auto* view = GUIManager::Shown<ShopkeeperPanelView>();
-    if (view) isFinish ? view->hide() : view->ShowFinishBtnOrChangeBtn(false);
-  });
-  events->AddListener(Events::SHOWUI_SINGLEBUY, this, [](const std::shared_ptr<RoleSubTypeData>& piece) {
-    GUIManager::OpenView<ShopkeeperSingleBuyView>(
-        [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });
-  });
-  events->AddListener(Events::HIDEUI_SINGLEBUY, this,
-                      [] { GUIManager::HideView<ShopkeeperSingleBuyView>(); });
-  events->AddListener(Events::DressUpEvent::BUYSINGLEDRESS, this, [] {
-    if (auto* view = GUIManager::Shown<ShopkeeperSubUIView>()) view->BuyDressComplete();
-  });
-  events->AddListener(Events::SHOWUI_PROMPT, this, [] { GUIManager::OpenView<ShopkeeperPromptView>(); });
-  events->AddListener(Events::HIDEUI_PROMPT, this, [] { GUIManager::HideView<ShopkeeperPromptView>(); });
+  events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, &WardrobeSystem::InitRoleClothe);
+  events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, &WardrobeSystem::ShowShopkeeperPanelView);
+  events->AddListener(Events::HIDEUI_SHOPKEEPERPANEL, this, &WardrobeSystem::HideShopkeeperPanelView);
+  events->AddListener(Events::SHOWUI_SHOPKEEPERSUBPANEL, this, &WardrobeSystem::showSubShopkeeperUI);
+  events->AddListener(Events::SETSPBTNSTATE, this, &WardrobeSystem::setSpBtnState);
+  events->AddListener(Events::JUDGESHOPKEEPERDRESS, this, &WardrobeSystem::judgeShopkeeperDress);
+  events->AddListener(Events::SHOWUI_SINGLEBUY, this, &WardrobeSystem::showSingleBuyUI);
+  events->AddListener(Events::HIDEUI_SINGLEBUY, this, &WardrobeSystem::hideSingleBuyUI);
+  events->AddListener(Events::DressUpEvent::BUYSINGLEDRESS, this, &WardrobeSystem::BuyDressComplete);
+  events->AddListener(Events::SHOWUI_PROMPT, this, &WardrobeSystem::showPromptUI);
+  events->AddListener(Events::HIDEUI_PROMPT, this, &WardrobeSystem::hidePromptUI);
 }
+
+void WardrobeSystem::InitRoleClothe() { ShopkeeperDataProxy::inst()->InitClotheOnRole(); }
+
+// ---- The wardrobe
+
+void WardrobeSystem::ShowShopkeeperPanelView() {
+  GUIManager::OpenView<ShopkeeperPanelView>(
+      [](ShopkeeperPanelView* view) { view->OpenList(PanelType::fashion); });
+}
+
+void WardrobeSystem::HideShopkeeperPanelView() { GUIManager::HideView<ShopkeeperPanelView>(); }
+
+void WardrobeSystem::setSpBtnState(bool state) {
+  if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(state);
+}
+
+// Whoever closes the list leaves the wardrobe, unless he has something on that he may want to keep.
+void WardrobeSystem::judgeShopkeeperDress(bool judge) {
+  auto* view = GUIManager::Shown<ShopkeeperPanelView>();
+  if (view) judge ? view->hide() : view->ShowFinishBtnOrChangeBtn(false);
+}
+
+// ---- Its list
+
+void WardrobeSystem::showSubShopkeeperUI(PanelType type) {
+  GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
+}
+
+void WardrobeSystem::showSingleBuyUI(const std::shared_ptr<RoleSubTypeData>& piece) {
+  GUIManager::OpenView<ShopkeeperSingleBuyView>(
+      [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });
+}
+
+void WardrobeSystem::hideSingleBuyUI() { GUIManager::HideView<ShopkeeperSingleBuyView>(); }
+
+void WardrobeSystem::BuyDressComplete() {
+  if (auto* view = GUIManager::Shown<ShopkeeperSubUIView>()) view->BuyDressComplete();
+}
+
+// ---- What he has on, and does not own
+
+void WardrobeSystem::showPromptUI() { GUIManager::OpenView<ShopkeeperPromptView>(); }
+
+void WardrobeSystem::hidePromptUI() { GUIManager::HideView<ShopkeeperPromptView>(); }
 
 }  // namespace game

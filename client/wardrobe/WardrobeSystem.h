@@ -1,11 +1,26 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/stores/ShopkeeperDataProxy.h"
 
 namespace game {
 
 // Opens the windows in which the shopkeeper dresses.
 class WardrobeSystem : public BaseSystem {
   SCRIPTED
+ public:
+  virtual void InitRoleClothe();
+  virtual void ShowShopkeeperPanelView();
+  virtual void HideShopkeeperPanelView();
+  virtual void setSpBtnState(bool state);
+  // The list has closed.
+  virtual void judgeShopkeeperDress(bool judge);
+  virtual void showSubShopkeeperUI(PanelType type);
+  virtual void showSingleBuyUI(const std::shared_ptr<RoleSubTypeData>& piece);
+  virtual void hideSingleBuyUI();
+  virtual void BuyDressComplete();
+  virtual void showPromptUI();
+  virtual void hidePromptUI();
+
  protected:
   void AddListeners() override;
 };

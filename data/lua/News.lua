@@ -54,6 +54,8 @@ local small = {
   -- What is told once a day; a blessing explains itself when it runs for the first time.
   [kinds.LookBack] = function() return true end,
   [kinds.GlobalBuff] = function(news) return not isFirst('blessing ' .. news.buffType) end,
+  [kinds.UnionTaskTip] = function() return true end,
+  [kinds.DailyTaskTip] = function() return true end,
 }
 
 -- The tutorial points at some windows.
@@ -65,7 +67,17 @@ end
 
 -- Those that wait until the bar is there: the player is in a fight, or on his way.
 local waiting = {}
+local kToasts = {
+  [kinds.UnionTaskTip] = {show = 'ShowUnionTaskTip', sign = 'unionTaskAnim'},
+  [kinds.DailyTaskTip] = {show = 'ShowDailyTaskTip', sign = 'dailyTaskAnim'},
+}
 local function tell(bar, news)
+  local toast = kToasts[news.item.type]
+  if toast then
+    bar[toast.show](bar)
+    bar.contentPane[toast.sign].needNextMsg = false  -- it has no turn to end
+    return
+  end
   if news.item.type == kinds.ActivateDrawing then return bar:FlyToWorkbench(news.item.equipid) end
   bar:ShowNews(news.item, news.open)
 end
@@ -76,14 +88,6 @@ Events.On('View_OnShow', function(viewId)
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then waiting, studied = {}, {} end
-end)
-
--- Customers bring energy one by one: that only counts.
-local kFew = 5
-Replace(TopPlayerInfoView, 'AddFlyEnergy', function(bar, change, old, new)
-  if change >= kFew then return Original(bar, 'AddFlyEnergy', change, old, new) end
-  EventController.inst():TriggerEvent_Lua2(GameEventType.ItemChangeEvent.ENERGYNUM_ADD, old, new)
-  bar:Pulse(bar.contentPane.energyTargetTf)
 end)
 
 -- Tells it where that is enough. `open` shows its window.

@@ -49,9 +49,9 @@ Gifts.Add{
   open = function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end
 }
 
-local function named(itemId, count, text)
+local function nameOf(itemId)
   local item = ItemconfigManager.inst():GetConfig(itemId)
-  return item and Hints.Text(text or '{0} x{1}', Hints.Text(item.name), tostring(count)) or ''
+  return item and Hints.Text(item.name) or ''
 end
 
 Gifts.Add{
@@ -59,7 +59,7 @@ Gifts.Add{
   waits = function() return today():HasGift() end,
   says = function()
     if not today():HasGift() then return Hints.Text('明天再来') end
-    return named(today().gift.itemId, today().gift.count)
+    return Hints.Text('{0} x{1}', nameOf(today().gift.itemId), tostring(today().gift.count))
   end,
   open = function()
     if today():HasGift() then events:TriggerEvent(gift.REQUEST_DAILYGIFTREWARD) end
@@ -69,7 +69,7 @@ Gifts.Add{
 -- With the card it needs no advert, and none again after one that brought nothing.
 local function openBox() today():AskForBox() end
 local function isPaid()
-  return today().boxes.vipBoxState == 1 or RewardedVideoDataProxy.inst():IsWatched(EAdType.DailyBox)
+  return today().boxes.vipBoxState ~= 0 or RewardedVideoDataProxy.inst():IsWatched(EAdType.DailyBox)
 end
 Events.On('RequestDailyBoxReward', openBox)
 Gifts.Add{
@@ -77,11 +77,12 @@ Gifts.Add{
   isOver = function() return not today():HasBox() end,
   waits = function() return today():HasBox() end,
   says = function()
-    local prize = today().boxes.holds
-    return named(prize.itemId, prize.count, not isPaid() and '看一段广告得{0} x{1}' or nil)
+    local boxes = today().boxes
+    local prize = nameOf(boxes.dailyBoxState ~= 0 and boxes.dailyBoxState or boxes.vipBoxState)
+    return isPaid() and prize or Hints.Text('看一段广告得{0}', prize)
   end,
   open = function()
-    if today().boxes.vipBoxState == 1 then return openBox() end
+    if today().boxes.vipBoxState ~= 0 then return openBox() end
     events:TriggerEvent_Lua1(adverts.GAMEAD_START, EAdType.DailyBox)
   end
 }

@@ -81,7 +81,10 @@ local function replace(count)
 end
 
 local told = 0
-require('Events').On('Show_DailyTaskTip', function() told = told + 1 end)
+Replace(TopPlayerInfoView, 'ShowDailyTaskTip', function(bar)
+  told = told + 1
+  Original(bar, 'ShowDailyTaskTip')
+end)
 enter_shop()
 order('level 8', 'gold 50000')
 take_news()

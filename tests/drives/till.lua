@@ -65,7 +65,7 @@ take()
 local data = player.playerData
 check(data:isVip() and store.cardEnd:Left() > 29 * 86400, 'the card runs')
 check(HotfixBridge.inst():GetVipRemainTime() > 0, 'scripts know how long')
-wait_for(function() return GiftsDataProxy.inst().boxes.vipBoxState == 1 end, 10)  -- it opens without an advert now
+wait_for(function() return GiftsDataProxy.inst().boxes.vipBoxState ~= 0 end, 10)  -- it opens without an advert now
 picture('card_runs')
 wait_for(function() return find('TopPlayerInfoPanel/huangguanImg'):ActiveSelf() end, 5)
 order('later 2500000')  -- the last three days

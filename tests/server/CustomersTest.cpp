@@ -1,6 +1,5 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
-#include "client/messages/HeartbeatMessages.h"
 #include "client/messages/PetMessages.h"
 #include "client/messages/ShopperMessages.h"
 #include "client/messages/UserMessages.h"
@@ -432,70 +431,36 @@ TEST_F(CustomersTest, WhatIsBoughtIsShown) {
   EXPECT_THAT(buy(kFineSword), IsEmpty()) << "the shelf is full";
 }
 
-TEST_F(CustomersTest, AdmireTwice) {
+// Energy comes with those who like something, and not with the time or a new level.
+TEST_F(CustomersTest, WhoLikesSomethingBringsEnergyOnce) {
+  Change([this](server::Player& player) {
+    player.data.energy = 3;
+    server::GiveExperience(player, play.game->rules.levels.Find(2)->experience, play.game->rules);
+  });
+  EXPECT_EQ(Purse().level, 2);
   OneShopper buyer = LetIn(EShopperType::Buy);
   auto request = Of<Request_Shopper_Energy>(buyer.shopperUid);
   request.furnitureUid = 50001;
   std::vector<int> energies;
-  for (int i = 0; i < 3; ++i) energies.push_back(guest.Ask<Response_Shopper_Energy>(request).energy);
-  EXPECT_THAT(energies, ElementsAre(1, 1, 0));
+  for (int i = 0; i < 2; ++i) energies.push_back(guest.Ask<Response_Shopper_Energy>(request).energy);
+  EXPECT_THAT(energies, ElementsAre(8, 0));
   request.furnitureUid = 12345;
   EXPECT_EQ(guest.Try(request), Refused::kNotYours);
+  Wait(3600);
+  guest.Ask<Response_Shopper_Data>(Request_Shopper_Data());
+  EXPECT_EQ(Purse().energy, 3 + 8);
 }
 
-TEST_F(CustomersTest, SomeWaitUntilThePlayerComesBack) {
+TEST_F(CustomersTest, SomeComeInWithThePlayer) {
   EmptyStore();
   Wait(8 * 3600);
   play.Restart();
   guest.LogIn();
-  auto waiting = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
-  EXPECT_THAT(waiting, SizeIs(2)) << "there are two swords";
-  for (const OneShopper& customer : waiting) EXPECT_EQ(customer.shopperState, kShopperAtCounter);
-  EXPECT_EQ(waiting.back().shopperUid, list[0].shopperUid + 1);
-}
-
-TEST_F(CustomersTest, ThoseWhoLookAroundMeanwhileBringEnergyOnce) {
-  Change([](server::Player& player) { player.data.energy = 3; });
-  auto comeBack = [&] {
-    guest.Ask<Response_Shopper_Data>(Request_Shopper_Data());
-    return Purse().energy;
-  };
-  auto toCome = [&] {
-    guest.Ask<Response_Heartbeat>(Request_Heartbeat());
-    auto news = guest.Pushed<Response_EnergyToCome>();
-    return news.empty() ? 0 : news[0].energy;
-  };
-  Wait(60);
-  EXPECT_EQ(toCome(), 5);
-  EXPECT_EQ(Purse().energy, 3) << "it comes with the player";
-  EXPECT_EQ(comeBack(), 8);
-  EXPECT_EQ(toCome(), 0);
-  EXPECT_EQ(comeBack(), 8);
-  Wait(60);
-  guest.Ask<Response_Shopper_Coming>(Request_Shopper_Coming());
-  EXPECT_EQ(comeBack(), 13) << "somebody comes before the player asks who is there";
-  for (const OneShopper& one : guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList) {
-    if (one.shopperState != kShopperAtCounter) continue;
-    auto admire = Of<Request_Shopper_Energy>(one.shopperUid);
-    admire.furnitureUid = 50001;
-    EXPECT_EQ(guest.Ask<Response_Shopper_Energy>(admire).energy, 0) << "what he liked was counted";
-  }
-  Change([](server::Player& player) {
-    for (OneFurniture& piece : player.furniture)
-      if (piece.furnitureUid == 50001) piece.state = server::kStored;
-  });
-  Wait(60);
-  EXPECT_EQ(comeBack(), 13) << "there is nothing to like";
-}
-
-TEST_F(CustomersTest, ANewLevelFillsTheEnergy) {
-  Change([this](server::Player& player) {
-    player.data.energy = 3;
-    server::GiveExperience(player, 1, play.game->rules);
-    EXPECT_EQ(player.data.energy, 3);
-    server::GiveExperience(player, play.game->rules.levels.Find(2)->experience, play.game->rules);
-    EXPECT_EQ(player.data.energy, player.data.energyLimit);
-  });
+  auto come = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
+  ASSERT_THAT(come, SizeIs(2)) << "there are two swords";
+  EXPECT_EQ(come[0].shopperState, kShopperAtCounter) << "he has waited";
+  EXPECT_EQ(come[1].shopperState, 1) << "he looks around first";
+  EXPECT_EQ(come[1].shopperUid, list[0].shopperUid + 1);
 }
 
 }  // namespace

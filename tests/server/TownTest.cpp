@@ -137,7 +137,6 @@ TEST_F(Town, TheRankingAddsUpAndNobodyFallsBack) {
     for (auto& line : Rank(kSawmill).buildTopList) {
       EXPECT_GE(line.investNum, before[line.name]) << line.name;
       before[line.name] = line.investNum;
-      EXPECT_EQ(line.userId == guest.Record().userId, line.name == "店主") << line.userId;
       sum += line.investNum;
     }
     BuildData now = All()[kSawmill];

@@ -182,8 +182,7 @@ TEST(Message, RecordsMayEndEarlierOrLater) {
       DecodeFrom(R"({"f":[{"_":0,"b":"Ann","c":7},{"_":0,"b":"Ben","c":5,"d":"12","e":1}]})", ranking));
   ASSERT_EQ(ranking.buildTopList.size(), 2);
   EXPECT_EQ(ranking.buildTopList[0].investNum, 7);
-  EXPECT_EQ(ranking.buildTopList[0].userId, "");
-  EXPECT_EQ(ranking.buildTopList[1].userId, "12");
+  EXPECT_EQ(ranking.buildTopList[1].name, "Ben");
   EXPECT_TRUE(DecodeFrom(R"({"f":[{"_":0,"b":"Anvil","c":{"_":0,"b":"12"}},)"
                          R"({"_":0,"b":"Anvil","c":{"_":0,"b":"13"},"d":"1001","e":{}}]})",
                          people));

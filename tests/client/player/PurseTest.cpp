@@ -5,8 +5,6 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/ReceiveAwardUIMediator.h"
-#include "client/ui/Rewards.h"
 #include "tests/client/config/GameTables.h"
 #include "tests/client/StoreTest.h"
 
@@ -83,19 +81,6 @@ TEST_F(PurseTest, WhatComesFliesAndWhatGoesIsCounted) {
   EXPECT_EQ(ItemBagProxy::inst()->resItemCount(StaticConstants::gemID), 3);
 }
 
-// In the town the bar shows what comes when he is back in the shop.
-TEST_F(PurseTest, EnergyThatIsForeseenIsSeenOnce) {
-  constexpr int kEnergy = StaticConstants::energyID;
-  Change(Kind::Energy, 0, 10);
-  PrizesToCome::Foresee(kEnergy, 4);
-  EXPECT_EQ(PrizesToCome::Of(kEnergy), -4);
-  EXPECT_THAT(Change(Kind::Energy, 10, 8), ElementsAre("ENERGYNUM_REDUCE 14 12"));
-  Come(Kind::Energy, 8, 13, Why::ShopperEnergy);
-  Trigger(GameEventType::ShopperEvent::SHOPPERDATA_GETEND);
-  system->OnUpdate();
-  EXPECT_THAT(heard, ElementsAre("ENERGY_FLY 1 12 13"));
-}
-
 // The money comes first, then the answer that names it.
 TEST_F(PurseTest, PrizesFlyOnceTheyHaveBeenSeen) {
   constexpr int kGold = StaticConstants::glodID, kGem = StaticConstants::gemID;
@@ -119,26 +104,12 @@ TEST_F(PurseTest, PrizesFlyOnceTheyHaveBeenSeen) {
   heard.clear();
   PrizesToCome::Collect(PrizesToCome::kWheel);
   EXPECT_THAT(heard, IsEmpty());
-}
 
-// Two letters' worth: the second list waits until the first is read, and gold that neither names does not wait.
-TEST_F(PurseTest, EachListOfRewardsKeepsItsOwn) {
-  constexpr int kGold = StaticConstants::glodID;
-  std::unique_ptr<ReceiveAwardUIMediator> queue(New<ReceiveAwardUIMediator>());
-  queue->OnEnter();
-  auto list = [](int count) {
-    return std::vector<CommonRewardData>{{kGold, count, 1, 1}, {StaticConstants::drawingID, 3, 1, 4}};
-  };
-  Come(Kind::Gold, 0, 350);
-  QueueRewards(list(100));
-  QueueRewards(list(200));
-  system->OnUpdate();
-  EXPECT_THAT(heard, ElementsAre("GOLD_FLY 50 0 50"));
-  EXPECT_EQ(PrizesToCome::Of(kGold), 300);
+  Come(Kind::Gold, 130, 230);
+  PrizesToCome::Keep(PrizesToCome::kWheel, kGold, 100);
   User().Clear();
   EXPECT_EQ(PrizesToCome::Of(kGold), 0) << "the next player's purse is his own";
   User().Init();
-  queue->OnExit();
 }
 
 }  // namespace
