@@ -6,7 +6,7 @@
 #include "client/config/SaveManager.h"
 #include "client/core/LoadingScreen.h"
 #include "client/messages/ReportMessages.h"
-#include "client/net/NetworkPipeline.h"
+#include "client/net/NetworkConfig.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Bytes.h"
 
@@ -115,7 +115,7 @@ Routine CsvCfgCatalogMgr::Check() {
 // One after another. What an interrupted update has stored already is not fetched again.
 Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
   loadingScreen.advance(LocalText("加载文件"), 0, 0);
-  NetworkPipeline::Default_Timeout = kTableMillis;
+  HttpRequestConst::SetDefaultTimeout(kTableMillis);
   table_ = Answer::kNone;
   for (size_t i = 0; i < tables.size();) {
     if (IsHere(tables[i])) {
@@ -140,7 +140,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
     co_await Seconds(kRetrySeconds);
   }
   awaited_.clear();
-  NetworkPipeline::Default_Timeout = NetworkPipeline::kUsualTimeout;
+  HttpRequestConst::SetDefaultTimeout(HttpRequestConst::kUsualTimeout);
 }
 
 void CsvCfgCatalogMgr::TakeList(const Reply<Response_Csv_List>& reply) {

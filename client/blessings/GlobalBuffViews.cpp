@@ -87,9 +87,8 @@ void GlobalBuffDetailUI::Show() {
   constexpr const char* kNoNews = "-1";
   constexpr float kCaptionEdges = 84, kButtonHeight = 85;
   GlobalBuffDetailUIComp& pane = *contentPane;
-  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
-  pane.gameDateTimeTx->text =
-      LocalText("{0}月{1}日 救赎日38年", {Grouped(date.tm_mon + 1), Grouped(date.tm_mday)});
+  DateTime date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
+  pane.gameDateTimeTx->text = LocalText("{0}月{1}日 救赎日38年", {Grouped(date.month), Grouped(date.day)});
   pane.topLeftTx->text = LocalText(_data->title_0());
   pane.titleTx->text = LocalText(_data->title_1());
   ShowIcon(pane.buffIcon, *_data);

@@ -81,7 +81,7 @@ Pet* IndoorRoleSystem::GetPetByUid(int uid) {
 int IndoorRoleSystem::GetOnePetUid() {
   std::vector<Pet*> pets = GetAllPetList();
   std::erase_if(pets, [](Pet* pet) { return pet->GetCurState() == MachinePetState::stayDoorway; });
-  return pets.empty() ? -1 : pets[RandomBelow(int(pets.size()))]->petUid;
+  return pets.empty() ? -1 : ListExstensions::GetRandomElement(pets)->petUid;
 }
 
 std::vector<Pet*> IndoorRoleSystem::GetAllPetList() {
@@ -129,8 +129,8 @@ void IndoorRoleSystem::petDataChangeHandler(int uid) {
 void IndoorRoleSystem::petGotoDoorway() {
   std::vector<Pet*> free = GetAllPetList();
   std::erase_if(free, [](Pet* pet) { return pet->GetCurState() != MachinePetState::ramble; });
-  if (free.empty()) return;
-  Pet* pet = free[RandomBelow(int(free.size()))];
+  Pet* pet = ListExstensions::GetRandomElement(free);
+  if (!pet) return;
   pet->SetState(MachinePetState::stayDoorway);
   pet->SetStayBySeeCount(0);
 }

@@ -136,7 +136,7 @@ MapCell Pet::GetFreePos() {
     MapCell cell = MapUtils::MapCellPosToIndoorCellpos(currCellPos + side);
     if (!IndoorMap::inst()->IsObstacleGrid(cell.x, cell.y)) free.push_back(currCellPos + side);
   }
-  return free.empty() ? MapCell() : free[RandomBelow(int(free.size()))];
+  return ListExstensions::GetRandomElement(free);
 }
 
 // ---- Ways

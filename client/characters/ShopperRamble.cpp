@@ -236,7 +236,7 @@ struct ShopperRambleState : ShopperStateBase {
           std::ranges::count(kinds, drawing->sub_type))
         fitting.push_back(&equip);
     }
-    const ShelfEquip* choice = PickAny(fitting);
+    const ShelfEquip* choice = ListExstensions::GetRandomElement(fitting);
     if (!choice) return SayMaybe(chance, TalkConditionType::notOptGood);
     _shopper->rambleTargetEquipUid = choice->equipUid;
     _shopper->rambleTargetEquipId = choice->equipId;

@@ -44,7 +44,7 @@ std::vector<MapCell> Shopper::PlacesOfOthers() const {
 void Shopper::SortByRoom(std::vector<MapCell>& cells) {
   std::vector<MapCell> others = PlacesOfOthers();
   std::erase_if(cells, [&](const MapCell& cell) { return std::ranges::count(others, cell) > 0; });
-  std::ranges::shuffle(cells, std::minstd_rand(uint32_t(RandomBelow(INT_MAX))));
+  cells = ListExstensions::Shuffle(cells);
   std::ranges::stable_partition(cells, [&](const MapCell& cell) {
     return std::ranges::none_of(others,
                                 [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
@@ -57,7 +57,7 @@ bool Shopper::MoveToCounter(bool ignoreBarrier) {
   if (!furniture) return ignoreBarrier;
   // Where the best place cannot be reached, another one may do.
   std::vector<MapCell> cells{Map().FindWaitingCell(PlacesOfOthers())}, beside = furniture->GetFreePos();
-  if (!beside.empty()) cells.push_back(beside[size_t(RandomBelow(int(beside.size())))]);
+  if (!beside.empty()) cells.push_back(ListExstensions::GetRandomElement(beside));
   for (const MapCell& cell : cells) {
     if (cell == MapCell() || !Go(cell, ignoreBarrier)) continue;
     TakeCell(MapUtils::MapCellPosToIndoorCellpos(cell));

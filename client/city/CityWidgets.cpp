@@ -28,7 +28,7 @@ void BuildingPicture::Show(const CityBuildingData& data) {
   }
 }
 
-std::string EffectText(const CityBuildingData& data, const BuildingUpgradeConfig* about, bool isLastLv) {
+std::string GainText(const CityBuildingData& data, const BuildingUpgradeConfig* about, bool isLastLv) {
   if (!about) return "";
   auto percent = [](float part) { return Percent(std::round(part * 100)); };
   CityDataProxy& town = *CityDataProxy::inst();
@@ -46,11 +46,11 @@ std::string NextEffectText(const CityBuildingData& data) {
 }
 
 void BuildingGain::ShowNext(const CityBuildingData& data) {
-  Show(data, data.level, true, EffectText(data, data.NextOrLast(), false), NextEffectText(data));
+  Show(data, data.level, true, GainText(data, data.NextOrLast(), false), NextEffectText(data));
 }
 
 void BuildingGain::ShowLast(const CityBuildingData& data) {
-  Show(data, data.level - 1, false, EffectText(data, data.upgradeConfig, true),
+  Show(data, data.level - 1, false, GainText(data, data.upgradeConfig, true),
        data.upgradeConfig ? data.upgradeConfig->GetEffectDec() : "");
 }
 

@@ -31,7 +31,7 @@ struct BuildingGain : Holder {
 
 // What a building gives on its level, or with `isLastLv` on the one before. A guild does something else for everybody:
 // this is what it does for whom the row `about` is about.
-std::string EffectText(const CityBuildingData& data, const BuildingUpgradeConfig* about, bool isLastLv);
+std::string GainText(const CityBuildingData& data, const BuildingUpgradeConfig* about, bool isLastLv);
 // What the next level gives.
 std::string NextEffectText(const CityBuildingData& data);
 

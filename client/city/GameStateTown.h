@@ -18,10 +18,13 @@ struct GameStateTown : SceneState {
   }
   void onLoaded() override {
     OpenShutters();
-    TriggerAll({GameEventType::SHOWUI_SHOWTOPINFOUI});
     GUIManager::OpenView<CityMainView>();
+    TriggerAll({GameEventType::SHOWUI_SHOWTOPINFOUI});
   }
-  void onLeaving() override { GUIManager::HideView<CityMainView>(); }
+  void onLeaving() override {
+    GUIManager::HideView<CityMainView>();
+    TriggerAll({GameEventType::CityBuildingEvent::HUD_BUILDINGUPCLEAR});
+  }
 };
 
 }  // namespace game

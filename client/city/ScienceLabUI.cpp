@@ -50,7 +50,7 @@ void WorkerInvestItem::ShowOpen() {
   unLock_maxLvTx->text = LocalText("{0}级", {Grouped(_data->level)});
   expSlider->fill = needs > 0 ? std::clamp(float(has) / float(needs), 0.05f, 1.0f) : 0.05f;
   sliderTx->text = Concat(has, "/", needs);
-  curLvTx->text = EffectText(*_data, _data->NextOrLast(), false);
+  curLvTx->text = GainText(*_data, _data->NextOrLast(), false);
   nextLvTx->text = NextEffectText(*_data);
 }
 

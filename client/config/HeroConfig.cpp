@@ -32,7 +32,7 @@ std::vector<HeroProfessionNeedMatData> HeroProfessionConfigData::GetHeroProfessi
 }
 
 const HeroProfessionConfigData* HeroProfessionConfigManager::GetRandomCfg() const {
-  return PickAny(table_.All());
+  return ListExstensions::GetRandomElement(table_.All());
 }
 
 std::vector<const HeroProfessionConfigData*> HeroProfessionConfigManager::GetTransferData(

@@ -11,7 +11,7 @@ void dressconfigManager::GetRandomDressList(EGender& gender, std::vector<int>& f
   gender = RandomBelow(2) == 1 ? EGender::Female : EGender::Male;
   facadeList.clear();
   for (int part = 0; part < int(FacadeType::max); ++part) {
-    auto* dress = PickAny(table_.Where(
+    auto* dress = ListExstensions::GetRandomElement(table_.Where(
         [&](auto& row) { return row.type_1 == 1 && row.type_2 == part && row.gender == int(gender); }));
     if (dress) facadeList.push_back(dress->id);
   }
@@ -26,7 +26,7 @@ void dressconfigManager::GetRandomDressList(EGender& gender, std::vector<int>& f
       if (drawing->sub_type != int(EquipSubType::shield) && drawing->level <= level &&
           std::find(kinds.begin(), kinds.end(), drawing->sub_type) != kinds.end())
         fitting.push_back(drawing);
-    if (auto* drawing = PickAny(fitting)) equipList.push_back(drawing->id + 1);
+    if (auto* drawing = ListExstensions::GetRandomElement(fitting)) equipList.push_back(drawing->id + 1);
   }
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/Client.h"
+#include "engine/script/Script.h"
 
 namespace game {
 
@@ -20,11 +21,36 @@ inline float RandomBetween(float least, float most) {
 // Whether something with this chance happens.
 inline bool randomResult(int percent) { return RandomBelow(100) < percent; }
 
-// Any of the rows, each with the same chance; null when there is none.
-template <class Row>
-const Row* PickAny(const std::vector<const Row*>& rows) {
-  return rows.empty() ? nullptr : rows[RandomBelow(int(rows.size()))];
-}
+struct ListExstensions {
+  template <class T>
+  static std::vector<T> Shuffle(std::vector<T> list) {
+    for (int left = int(list.size()); left > 1; --left) std::swap(list[left - 1], list[RandomBelow(left)]);
+    return list;
+  }
+  // Any of them, each with the same chance; an empty value when there is none.
+  template <class T>
+  static T GetRandomElement(const std::vector<T>& list) {
+    return list.empty() ? T{} : list[RandomBelow(int(list.size()))];
+  }
+  // Fewer when the list has no more.
+  template <class T>
+  static std::vector<T> GetRandomElements(const std::vector<T>& list, int elementsCount) {
+    std::vector<T> some = Shuffle(list);
+    some.resize(std::min(some.size(), size_t(std::max(0, elementsCount))));
+    return some;
+  }
+
+  // ---- For scripts
+  static std::vector<ScriptValue> Shuffle(const std::vector<ScriptValue>& list) {
+    return Shuffle<ScriptValue>(list);
+  }
+  static ScriptValue GetRandomElement(const std::vector<ScriptValue>& list) {
+    return GetRandomElement<ScriptValue>(list);
+  }
+  static std::vector<ScriptValue> GetRandomElements(const std::vector<ScriptValue>& list, int elementsCount) {
+    return GetRandomElements<ScriptValue>(list, elementsCount);
+  }
+};
 
 // The place of one of the weights, each with a chance in proportion to it; -1 when there is none. A weight of 0 or
 // less is never picked, though a negative one lowers the sum that is drawn from.

@@ -15,8 +15,8 @@ std::string IndoorRoleActionConfig::GetAction(int actionType) const {
 }
 
 std::string IndoorRoleActionConfigManager::GetRandomAction(int gender, int actionType) const {
-  auto* row =
-      PickAny(table_.Where([&](auto& row) { return row.gender == gender && row.HasThisAction(actionType); }));
+  auto* row = ListExstensions::GetRandomElement(
+      table_.Where([&](auto& row) { return row.gender == gender && row.HasThisAction(actionType); }));
   return row ? row->GetAction(actionType) : "GetActionError...";
 }
 
@@ -24,15 +24,13 @@ template <class Fits>
 std::string AITalkConfigManager::Pick(int roleType, Fits fits) const {
   std::vector<const AITalkConfig*> lines = table_.Where([&](auto& row) { return row.hero_type == roleType; });
   if (lines.empty()) return "...";
-  std::erase_if(lines, [&](auto* row) { return !fits(*row) || row->wight <= 0; });
-  // Nobody says what was said in the last minutes: most of the lines rest.
-  std::ranges::stable_sort(lines, std::greater(), [&](auto* row) { return ValueOf(said_, row->talk); });
-  size_t resting = lines.size() * 3 / 4;
-  std::erase_if(lines, [&](auto* row) { return resting && resting-- && ValueOf(said_, row->talk); });
-  auto* row = PickByWeight(lines, &AITalkConfig::wight);
-  if (!row) return "";
-  said_[row->talk] = ++count_;
-  return row->talk;
+  std::erase_if(lines, [&](auto* row) { return !fits(*row); });
+  return GetCfgByWight(lines);
+}
+
+std::string AITalkConfigManager::GetCfgByWight(const std::vector<const AITalkConfig*>& items) const {
+  auto* row = PickByWeight(items, &AITalkConfig::wight);
+  return row ? row->talk : "";
 }
 
 std::string AITalkConfigManager::GetRandomTalk(int hero_id, int level, int eventtype) const {
@@ -75,7 +73,8 @@ const StreetDropPosConfig* StreetDropPosConfigManager::GetRandomConfig() const {
 
 std::string NameConfigManager::GetRandomName(int gender) const {
   auto name = gender == int(EGender::Male) ? &NameConfig::male_name : &NameConfig::female_name;
-  auto* row = PickAny(table_.Where([&](auto& row) { return !(row.*name).empty(); }));
+  auto* row =
+      ListExstensions::GetRandomElement(table_.Where([&](auto& row) { return !(row.*name).empty(); }));
   return row ? row->*name : std::string();
 }
 

@@ -85,14 +85,14 @@ class AITalkConfigManager : public TSingletonHotfix<AITalkConfigManager>, public
     return GetRanomTalkMsg(4, conditionType);
   }
   virtual std::string GetRanomTalkMsg(int roleType, int eventtype) const;
+  // Any of these lines, by their weights.
+  virtual std::string GetCfgByWight(const std::vector<const AITalkConfig*>& items) const;
 
  private:
   template <class Fits>
   std::string Pick(int roleType, Fits fits) const;
 
   Table<AITalkConfig> table_;
-  mutable std::map<std::string, int> said_;  // when each line was said last
-  mutable int count_ = 0;
 };
 
 // How often characters choose one way of strolling at two ranges of player levels, and talk on it.

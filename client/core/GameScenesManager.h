@@ -11,6 +11,10 @@ class GameScenesManager : public Object {
   std::shared_ptr<SceneLoad> loadScene(const std::string& name, const std::string& extia = "");
   // The same with a callback. Ignored until the one before was unloaded.
   void loadSceneAsync(const std::string& name, const std::function<void()>& loaded = {});
+  // For scripts: a mode makes no difference, the scene comes alone.
+  void loadSceneAsync(const std::string& name, int, const std::function<void()>& loaded) {
+    loadSceneAsync(name, loaded);
+  }
   void UnLoadScene(const std::string& name);
   // An empty scene.
   void ToStartScene();

@@ -43,6 +43,7 @@ class GameTimer : public SingletonMono<GameTimer> {
   // Null when it has ended.
   virtual std::shared_ptr<Timer> GetTimer(int id);
   virtual void RemoveTimer(int id);
+  virtual void RemoveTimer(const std::shared_ptr<Timer>& timer) { RemoveTimer(timer ? timer->id : 0); }
   virtual void clearAll() { timers.clear(); }
 
   virtual void setServerTime(double seconds);

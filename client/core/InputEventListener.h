@@ -21,6 +21,10 @@ class InputEventListener : public Component {
   // After every press, wherever the finger is by then.
   virtual bool TOnMouseUp(Vec2 position) { return Tell(MouseUp, position); }
 
+  // Fingers find it from now on, or no longer.
+  void OnEnable() override;
+  void OnDisable() override;
+
  private:
   template <class Call, class... Args>
   static bool Tell(const Call& call, const Args&... args) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "client/core/Logger.h"
 #include "client/core/ScriptList.h"
 #include "engine/base/Log.h"
 
@@ -12,6 +13,7 @@ static std::set<std::string> usedClasses;
 
 void LuaManager::SetScripts(Finder find) {
   finder = std::move(find);
+  m_hotfixMarkDict.clear();
   Script::SetList(IsOpenToScripts);
   Script::SetLoader(finder);
   for (const std::string& name : std::set(usedClasses)) HotfixRaw(name);
@@ -24,7 +26,53 @@ std::optional<std::string> LuaManager::GetLuaText(const std::string& key) {
 void LuaManager::HotfixRaw(const std::string& className) {
   usedClasses.insert(className);
   std::string module = Concat("hotfix/", className, "Hotfix");
-  if (GetLuaText(module)) Guarded(module, [&] { Script::Require(module); });
+  if (!GetLuaText(module)) return;
+  Logger::Debug("Has Hotfix:", className);
+  Guarded(module, [&] { Script::Require(module); });
+}
+
+// ---- Modules by path
+
+static void Note(const char* what, const std::string& path) {
+  Logger::info(Concat("[LuaManager]", what, path));
+}
+
+void LuaManager::registerLua(const std::string& path, const std::string&) {
+  m_hotfixMarkDict[path] = {.file = path};
+}
+
+void LuaManager::SetHotfixList(const std::vector<std::string>& paths) {
+  for (const std::string& path : paths) registerLua(path);
+}
+
+void LuaManager::Hotfix(const std::string& path, Object* target, bool ownTable) {
+  auto found = m_hotfixMarkDict.find(path);
+  if (found == m_hotfixMarkDict.end()) return Note("Hotfix not found :", path);
+  HotfixItem& item = found->second;
+  if (!item.enabled) return Note("Hotfix disabled :", path);
+  Note("Hotfix applied :", path);
+  item.use_script_env = ownTable;
+  item.script_table = ownTable ? getScriptEnv(target) : ScriptValue();
+  Script::Run(Concat("require('", item.file, "')"), path, item.script_table);
+}
+
+void LuaManager::HotfixSystem(const std::string& className, Object* target, bool ownTable) {
+  Hotfix("lua/system/" + className, target, ownTable);
+}
+
+void LuaManager::HotfixAuto(const std::string& className, Object* target, bool ownTable) {
+  if (className.find("DataProxy") != className.npos)
+    Hotfix("lua/data/" + className, target, ownTable);
+  else if (className.find("Config") != className.npos)
+    Hotfix("lua/config/" + className, target, ownTable);
+}
+
+void LuaManager::DisposeHotfix(const std::string& path) {
+  auto found = m_hotfixMarkDict.find(path);
+  if (found == m_hotfixMarkDict.end()) return Note("DisposeHotfix not found :", path);
+  if (!found->second.use_script_env) return Note("DisposeHotfix didnot use script env :", path);
+  Note("DisposeHotfix applied :", path);
+  found->second.script_table = {};
 }
 
 ScriptValue LuaManager::getScriptEnv(Object* target) {

@@ -55,7 +55,7 @@ void Typewriter::Update() {
 // ---- ScenesLightTimeAnimi
 
 int ScenesLightTimeAnimi::Quarter() const {
-  float minute = float(TimeUtils::getDateTimeBySecs(TimeUtils::GetNowSeconds()).tm_min);
+  float minute = float(TimeUtils::getDateTimeBySecs(TimeUtils::GetNowSeconds()).minute);
   return int(std::fmod(minute, oneDayTimeLen) / oneDayTimeLen * 4);
 }
 
@@ -158,6 +158,18 @@ void LineRenderMgr::Update() {
   if (!line || std::ranges::any_of(Trans, [](const Ref<Node>& node) { return !node; })) return;
   line->points.clear();
   for (Node* node : Trans) line->points.push_back(node->WorldPosition());
+}
+
+void LineRenderMgr::DelayAction(float delay, const std::function<void()>& action) {
+  Tween::Wait(this, delay).OnEnd(this, [action] {
+    if (action) action();
+  });
+}
+
+void MonoUpdater::Start() {
+  if (mUpdater) return;
+  SetEnabled(false);
+  throw std::logic_error("[MonoUpdater] updater not set !!!");
 }
 
 void liuguangcrl::SetShine(bool shines) {

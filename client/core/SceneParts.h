@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/Logger.h"
 #include "client/core/Singleton.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/SpriteRenderer.h"
@@ -122,6 +123,8 @@ class LineRenderMgr : public Component {
   std::vector<Ref<Node>> Trans;
 
   void Update() override;
+  virtual void DelayAction(float delay, const std::function<void()>& action);
+  virtual void FadeDisableTest() { FadeDisable({}); }
   virtual void FadeDisable(const std::function<void()>&) {}  // for scripts to fill
 };
 
@@ -144,6 +147,9 @@ class ShowFPS : public SingletonMono<ShowFPS> {
  public:
   float fps = 0;
   float updateInterval = 0.5f;  // seconds from one count to the next
+  // For whoever writes it on the screen.
+  TextStyle fontStyle{.size = 80};
+  Color fontColor{1, 1, 0};
 
   void Update() override;
 
@@ -159,11 +165,56 @@ class GameAnimationEvent : public Component {
   std::function<void()> onPlayStart, onPlayStop;
 
   virtual void OnAnimation_Start() {
+    Logger::Debug("GameAnimationEvent 开始动画");
     if (onPlayStart) onPlayStart();
   }
   virtual void OnAnimation_Stop() {
+    Logger::Debug("GameAnimationEvent 动画播放结束");
     if (onPlayStop) onPlayStop();
   }
+};
+
+// A plain object that wants to be called in each frame, after all others.
+struct IMonoUpdater {
+  virtual ~IMonoUpdater() = default;
+  virtual void onUpdate() = 0;
+};
+
+// Calls it; stays when scenes change.
+class MonoUpdater : public Component {
+  SCRIPTED
+ public:
+  IMonoUpdater* mUpdater = nullptr;
+  virtual void setUpdater(IMonoUpdater* updater) { mUpdater = updater; }
+
+  void Awake() override { GetNode()->KeepAcrossScenes(); }
+  void Start() override;
+  void LateUpdate() override {
+    if (mUpdater) mUpdater->onUpdate();
+  }
+};
+
+// ---- For scripts to fill
+
+class EntityLvUPVfx : public Component {
+  SCRIPTED
+ public:
+  Ref<Node> lvUpVFXObj;
+  virtual void SetLvUpVfx(bool) {}
+};
+
+class EffectText : public Component {
+  SCRIPTED
+ public:
+  Ref<Text> _text;
+  Ref<Image> _artistictext;
+};
+
+class PEDestoryTimed : public Component {
+  SCRIPTED
+ public:
+  void Start() override {}
+  void Update() override {}
 };
 
 }  // namespace game

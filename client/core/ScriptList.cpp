@@ -11,49 +11,20 @@ using Names = std::set<std::string_view>;
 
 // Rooms that only play the game: all of their classes, but for what is closed below.
 const Names kRooms{
-    "client/blessings",
-    "client/characters",
-    "client/city",
-    "client/combat",
-    "client/config",
-    "client/core",
-    "client/crafting",
-    "client/customers",
-    "client/days",
-    "client/explore",
-    "client/figures",
-    "client/furniture",
-    "client/game",
-    "client/goals",
-    "client/guide",
-    "client/heroes",
-    "client/items",
-    "client/localisation",
-    "client/mail",
-    "client/market",
-    "client/menu",
-    "client/messages",
-    "client/messages/unplayed",
-    "client/offers",
-    "client/pets",
-    "client/player",
-    "client/prizes",
-    "client/shop",
-    "client/steps",
-    "client/stores",
-    "client/talk",
-    "client/tasks",
-    "client/ui",
-    "client/union",
-    "client/wardrobe",
-    "client/workers",
-    "engine/animation",
-    "engine/render",
-    "engine/scene",
+    "client/blessings", "client/characters", "client/city",         "client/combat",
+    "client/config",    "client/core",       "client/crafting",     "client/customers",
+    "client/days",      "client/example",    "client/explore",      "client/figures",
+    "client/furniture", "client/game",       "client/goals",        "client/guide",
+    "client/heroes",    "client/items",      "client/localisation", "client/mail",
+    "client/market",    "client/menu",       "client/messages",     "client/messages/unplayed",
+    "client/offers",    "client/pets",       "client/player",       "client/prizes",
+    "client/shop",      "client/steps",      "client/stores",       "client/talk",
+    "client/tasks",     "client/ui",         "client/union",        "client/wardrobe",
+    "client/workers",   "engine/animation",  "engine/render",       "engine/scene",
     "engine/ui",
 };
 
-// Of all other rooms these classes, or these members of one.
+// Besides these classes, or these members of one.
 const Names kOpen{
     "engine::Align",
     "engine::AssetHandle",
@@ -75,8 +46,18 @@ const Names kOpen{
     "game::AssetCache",
     "game::AssetInstanceAttacher",
     "game::AtlasAssetHandler",
+    "game::CSGameStart.Inst",
+    "game::CSGameStart.ReCheckUpdate",
+    "game::CSGameStart.onApplicationFocus",
     "game::Connection",
+    "game::DefaultMessageEncodeHandler",
+    "game::FileUtils.BindRoleDec",
+    "game::FileUtils.BindRoleEnc",
+    "game::FileUtils.SetBindEnc",
     "game::GSprite",
+    "game::HotfixNetworkPackage",
+    "game::HotfixNetworkRequest",
+    "game::HotfixNetworkResponse",
     "game::NetworkEvent",
     "game::NetworkManager",
     "game::NetworkPackage",
@@ -111,13 +92,12 @@ bool IsOpenToScripts(const TypeInfo& type, std::string_view member) {
   if (room.starts_with("tests/")) return true;  // never part of the game
   std::string whole = type.qualified, part = Concat(whole, ".", member);
   auto isSecret = [&](const FieldInfo& field) { return field.name == member && field.marks & kSecret; };
-  if (kClosed.contains(whole) || kClosed.contains(part) || std::ranges::any_of(type.fields, isSecret))
-    return false;
-  if (kRooms.contains(room.substr(0, room.rfind('/'))) || kOpen.contains(whole) || kOpen.contains(part))
-    return true;
+  if (kClosed.contains(part) || std::ranges::any_of(type.fields, isSecret)) return false;
+  if (kOpen.contains(whole) || kOpen.contains(part)) return true;
   // A class is seen as soon as anything of it is.
   auto next = kOpen.lower_bound(whole + ".");
-  return member.empty() && next != kOpen.end() && next->starts_with(whole + ".");
+  if (member.empty() && next != kOpen.end() && next->starts_with(whole + ".")) return true;
+  return !kClosed.contains(whole) && kRooms.contains(room.substr(0, room.rfind('/')));
 }
 
 }  // namespace game

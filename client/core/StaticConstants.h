@@ -69,6 +69,9 @@ struct StaticConstants {
   static constexpr Vec2 counterAreaOffset{-2, -2};
   static inline float moveSpeed = 4.8f;  // of walking characters; the parameter table replaces it
 
+  static constexpr int ShowSlotNum = 4;      // of the strips of slots
+  static constexpr float SlotOffset = 6.6f;  // between two slots of a pile
+
   // ---- Items
   static constexpr int glodID = 10001, gemID = 10002, energyID = 10003, drawingID = 10004,
                        unionCoinID = 10006;
@@ -258,6 +261,12 @@ struct StaticConstants {
                                             "icon_ziyuan2",
                                             "jiaju_bianjikongjian",
                                             "zhizuo_daojishi"};
+
+  // ---- For scripts
+  static constexpr float btnDelayTime = 1.15f;  // seconds, with each repeated call of a held button
+  static constexpr const char* atlasPath = "Assets/GUI2D/SpriteAtlas/";
+  static constexpr const char* shopkeeperBehaviorTreePath =
+      "Assets/__Scripts/ShopkeeperAI/ShopkeeperBehavior.asset";
 
   // ---- Picture atlases and backgrounds
   static constexpr const char* roleHeadIconAtlasName = "portrait_atlas";

@@ -1,10 +1,13 @@
 #include "client/core/TimeUtils.h"
 
 #include <cmath>
+#include <ctime>
+#include <fstream>
 #include <limits>
 
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
+#include "client/core/Logger.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -39,6 +42,20 @@ std::string Span(int secs, int units, const char* suffix = "") {
 
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + ToText(number); }
 
+std::tm LocalTime(double secs) {
+  time_t time = time_t(secs);
+  std::tm date{};
+  localtime_r(&time, &date);
+  return date;
+}
+
+std::string Written(const std::tm& date, const char* pattern) {
+  char text[32];
+  return std::string(text, std::strftime(text, sizeof text, pattern, &date));
+}
+
+std::string Now(const char* pattern) { return Written(LocalTime(TimeUtils::GetNowSeconds()), pattern); }
+
 }  // namespace
 
 // ---- The device's clock
@@ -47,15 +64,38 @@ int TimeUtils::GetNowSeconds() { return int(Clock::WallSeconds()); }
 
 int TimeUtils::GetTodayStartSecs() {
   int now = GetNowSeconds();
-  std::tm date = getDateTimeBySecs(now);
-  return now - (date.tm_hour * HOUR_SECS + date.tm_min * MIN_SECS + date.tm_sec);
+  DateTime date = getDateTimeBySecs(now);
+  return now - (date.hour * HOUR_SECS + date.minute * MIN_SECS + date.second);
 }
 
-std::tm TimeUtils::getDateTimeBySecs(double secs) {
-  time_t time = time_t(secs);
-  std::tm date{};
-  localtime_r(&time, &date);
-  return date;
+int TimeUtils::GetTodayEndLeftSecs() { return GetTodayStartSecs() + DAY_SECS - GetNowSeconds(); }
+
+bool TimeUtils::checkIsSameDay(int savedTime) {
+  int start = GetTodayStartSecs();
+  return savedTime > start && savedTime < start + DAY_SECS;
+}
+
+DateTime TimeUtils::getDateTimeBySecs(double secs) {
+  std::tm date = LocalTime(secs);
+  return {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, date.tm_hour, date.tm_min, date.tm_sec};
+}
+
+DateTime TimeUtils::getDateTimeByTimeZoneOffset(int zoneOffset, double secStamp) {
+  int mine = int(LocalTime(GetNowSeconds()).tm_gmtoff / HOUR_SECS);
+  return getDateTimeBySecs(secStamp + (mine - zoneOffset) * HOUR_SECS);
+}
+
+std::string TimeUtils::getDateTimeStr() { return Now("%Y-%m-%d %H:%M:%S"); }
+std::string TimeUtils::GetTime_yyyyMMdd_HHmm() { return Now("%Y%m%d_%H%M"); }
+std::string TimeUtils::GetTime_yyyyMMdd() { return Now("%Y%m%d"); }
+std::string TimeUtils::GetTime_HHmmss() { return Now("%H:%M:%S"); }
+
+void TimeUtils::PrintTimezones() {
+  std::string names = "PrintTimezones:";
+  std::ifstream zones("/usr/share/zoneinfo/tzdata.zi");
+  for (std::string line; std::getline(zones, line);)
+    if (line.starts_with("Z ")) names += Concat(Split(line, ' ')[1], "\n");
+  Logger::Debug(names);
 }
 
 // ---- How long something takes
@@ -93,6 +133,12 @@ std::string TimeUtils::timeSpan3Str(int secs) {
   secs = std::max(1, secs);
   return Concat(TwoDigits(secs / HOUR_SECS), ":", TwoDigits(secs % HOUR_SECS / MIN_SECS), ":",
                 TwoDigits(secs % MIN_SECS));
+}
+
+std::string TimeUtils::timeSpan(int secs) {
+  if (secs < MIN_SECS) return "1'";
+  std::string minutes = ToText(secs % HOUR_SECS / MIN_SECS) + "'";
+  return secs >= HOUR_SECS ? ToText(secs / HOUR_SECS) + "\"" + minutes : minutes;
 }
 
 float TimeUtils::timeSpanAngle(int secs) {
@@ -158,10 +204,10 @@ std::string Money(const std::string& currency, const std::string& amount) {
   return FillIn(SignsNow().money, {currency, WithDecimalSign(amount)});
 }
 
-std::string TimeUtils::dateText(const std::tm& date) {
-  char text[32];
-  std::strftime(text, sizeof text, SignsNow().date, &date);
-  return text;
+std::string TimeUtils::dateText(const DateTime& date) {
+  std::tm day{};
+  day.tm_year = date.year - 1900, day.tm_mon = date.month - 1, day.tm_mday = date.day;
+  return Written(day, SignsNow().date);
 }
 
 double AbbreviationUtility::RoundDown(double number, int decimalPlaces) {

@@ -1,11 +1,15 @@
 #pragma once
 #include <concepts>
-#include <ctime>
 #include <string>
 
 #include "client/Client.h"
 
 namespace game {
+
+// On the device's clock.
+struct DateTime {
+  int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+};
 
 // Dates and durations as the player reads them. Seconds are whole numbers; one that is due shows as 1.
 struct TimeUtils {
@@ -15,8 +19,8 @@ struct TimeUtils {
   // ---- The device's clock
   static int GetNowSeconds();
   static int GetTodayStartSecs();
-  static std::tm getDateTimeBySecs(double secs);
-  static std::string dateText(const std::tm& date);  // 25.12.2026, as the player's language writes it
+  static DateTime getDateTimeBySecs(double secs);
+  static std::string dateText(const DateTime& date);  // 25.12.2026, as the player's language writes it
 
   // ---- How long something takes
   // In its two largest units; a second one of 0 only when `zeroShow`.
@@ -30,6 +34,19 @@ struct TimeUtils {
   static std::string timeSpan3Str(int secs);       // 01:05:30
   // Of a clock's hand that runs back over twelve hours.
   static float timeSpanAngle(int secs);
+
+  // ---- For scripts
+  static int GetTodayEndLeftSecs();
+  static bool checkIsSameDay(int savedTime);
+  // The date in a time zone that lies `zoneOffset` hours from universal time.
+  static DateTime getDateTimeByTimeZoneOffset(int zoneOffset, double secStamp);
+  static std::string getDateTimeStr();         // 2026-12-25 08:30:00
+  static std::string GetTime_yyyyMMdd_HHmm();  // 20261225_0830
+  static std::string GetTime_yyyyMMdd();
+  static std::string GetTime_HHmmss();
+  static std::string timeSpan(int secs);  // 5', or 2"30'
+  // All time zones that the system knows, to the log.
+  static void PrintTimezones();
 };
 
 // ---- Numbers with the signs of the player's language

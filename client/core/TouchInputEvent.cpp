@@ -5,7 +5,6 @@
 #include "client/core/GameLayer.h"
 #include "client/core/HotfixBridge.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Collider.h"
 #include "engine/ui/DragDistance.h"
 #include "engine/ui/Pointer.h"
 
@@ -17,9 +16,21 @@ static std::vector<Collider*> CollidersAt(Vec2 position) {
   return camera ? Collider::At(camera->ToWorld(position).xy()) : std::vector<Collider*>();
 }
 
-static InputEventListener* ListenerOf(const Collider* collider) {
-  auto* listener = collider->GetNode()->Get<InputEventListener>();
-  return listener && listener->IsRunning() ? listener : nullptr;
+void InputEventListener::OnEnable() {
+  if (auto* touches = TouchInputEvent::inst()) touches->AddListenerToEventList(GetNode()->Id(), this);
+}
+
+void InputEventListener::OnDisable() {
+  if (auto* touches = TouchInputEvent::inst()) touches->RemoveListener(GetNode()->Id());
+}
+
+InputEventListener* TouchInputEvent::GetListenerByInstanceId(uint32_t instanceId) {
+  auto found = listenerList.find(instanceId);
+  return found == listenerList.end() ? nullptr : found->second.Get();
+}
+
+InputEventListener* TouchInputEvent::ListenerOf(Collider* collider) {
+  return GetListenerByInstanceId(collider->GetNode()->Id());
 }
 
 void TouchInputEvent::Update() {

@@ -3,6 +3,7 @@
 #include "client/core/Singleton.h"
 #include "engine/base/Signal.h"
 #include "engine/input/Touches.h"
+#include "engine/scene/Collider.h"
 
 namespace game {
 
@@ -15,6 +16,15 @@ class TouchInputEvent : public SingletonMono<TouchInputEvent> {
 
   void Update() override;
 
+  // ---- Who answers for a touched node, by its id: as a rule its own listener, which enters itself
+  virtual void AddListenerToEventList(uint32_t instanceId, InputEventListener* listener) {
+    listenerList[instanceId] = listener;
+  }
+  virtual void RemoveListener(uint32_t instanceId) { listenerList.erase(instanceId); }
+  // Null when there is none.
+  virtual InputEventListener* GetListenerByInstanceId(uint32_t instanceId);
+  virtual void ClearListenerList() { listenerList.clear(); }
+
  private:
   virtual void Begin(Vec2 position);
   virtual void Move(Vec2 position);
@@ -22,6 +32,9 @@ class TouchInputEvent : public SingletonMono<TouchInputEvent> {
   virtual void Click(Vec2 position);
   virtual void LetGo(Vec2 position);
 
+  virtual InputEventListener* ListenerOf(Collider* collider);
+
+  std::map<uint32_t, Ref<InputEventListener>> listenerList;
   bool touchDown = false;  // the press began in the world
   bool isDrag = false;
   Vec2 lastTouchPosition;

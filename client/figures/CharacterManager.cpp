@@ -69,7 +69,7 @@ CharacterManager::Looks CharacterManager::RandomLooks() {
   // Nothing in the hands, and a hat on every third head.
   parts.erase(25);
   if (RandomBelow(3)) parts.erase(22);
-  for (auto& [part, rows] : parts) looks.dressIds.push_back(PickAny(rows)->id);
+  for (auto& [part, rows] : parts) looks.dressIds.push_back(ListExstensions::GetRandomElement(rows)->id);
   return looks;
 }
 

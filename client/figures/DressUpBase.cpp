@@ -272,8 +272,7 @@ float DressUpBase::GetAnimTimeByName(const std::string& animName) {
 }
 
 std::string DressUpBase::GetRandomAnimName() {
-  auto names = Skeleton() ? Skeleton()->Motions() : std::vector<std::string>();
-  return names.empty() ? "" : names[size_t(RandomBelow(int(names.size())))];
+  return Skeleton() ? ListExstensions::GetRandomElement(Skeleton()->Motions()) : "";
 }
 
 // ---- Slots

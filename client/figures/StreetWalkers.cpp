@@ -26,7 +26,7 @@ int StreetWalkers::FreeLane() {
   std::vector<int> free;
   for (int lane = 0; lane < kLanes; ++lane)
     if (!last_[lane] || gone_[lane] > 2 * kGap) free.push_back(lane);
-  return free.empty() ? -1 : free[size_t(RandomBelow(int(free.size())))];
+  return free.empty() ? -1 : ListExstensions::GetRandomElement(free);
 }
 
 Routine StreetWalkers::Walk(int lane, float part) {

@@ -34,8 +34,6 @@ constexpr const char* kAppVersion = "1.0.0";
 constexpr const char *kResVersion = "resVersion", *kUpdateResV = "updateResV", *kHosts = "url_update_android";
 
 constexpr float kPause = 0.5f, kRetrySeconds = 3, kStoreSeconds = 5;
-// Unanswered calls after which the player learns that something is wrong.
-constexpr int kPatience = 3;
 
 int64_t Number(const std::string& version) { return GameSettingManager::VersionNumber(version); }
 
@@ -90,6 +88,7 @@ void CSGameStart::loadUrlUpdateCfg() {
 }
 
 void CSGameStart::InitSDK() {
+  if (AudioSource* music = FGUI::inst()->videoMusic) music->Play();
   NetworkConfig::SetHost(gateServerHost + "/");
   PlatformManager::inst()->InitPlatformSDK();
 }
@@ -118,8 +117,7 @@ void CSGameStart::StartGame() {
 void CSGameStart::startLinkGateServer() {
   Run([](CSGameStart* self) -> Routine {
     co_await NextFrame();
-    for (int calls = 0; !self->isGateLink; ++calls) {
-      if (calls == kPatience) SayThatServerIsAway();
+    while (!self->isGateLink) {
       self->LoginGate();
       co_await Seconds(kRetrySeconds);
     }

@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
@@ -11,21 +12,11 @@ namespace {
 
 using Events = GameEventType;
 
-// A state that others serve: it only tells them when it comes and goes.
-struct PlainState : IStateBase {
-  PlainState(kGameState s, std::string_view enter, std::string_view exit)
-      : state(s), enterEvent(enter), exitEvent(exit) {}
-  void onEnter(const StateTransition&) override {
-    // Still closed when the player leaves on the way to somewhere else.
-    if (FGUI::inst()->sceneExcess->ActiveSelf()) OpenShutters();
-    TriggerAll({enterEvent});
-  }
-  void onExit() override { TriggerAll({exitEvent}); }
-  kGameState getState() const override { return state; }
-
-  kGameState state;
-  std::string_view enterEvent, exitEvent;
-};
+std::string_view NameOf(kGameState state) {
+  for (const ConstantInfo& known : InfoOf<kGameState>()->constants)
+    if (known.number == int64_t(state)) return known.name;
+  return "";
+}
 
 // The title picture, for three and a half seconds.
 struct GameStateSplash : IStateBase {
@@ -47,9 +38,9 @@ struct GameStateSplash : IStateBase {
 
 GameStateManager::GameStateManager() {
   Add(new GameStateSplash());
-  Add(new PlainState(kGameState::Preload, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI));
   Add(new PlainState(kGameState::Login, Events::SHOWUI_LOGIN, Events::HIDEUI_LOGIN));
   Add(new PlainState(kGameState::Loading, Events::SHOWUI_LOADINGUI, Events::HIDEUI_LOADINGUI));
+  Add(new PlainState(kGameState::Tavern, "", ""));
   for (const TypeInfo* type : AllTypes())
     if (type->create && type->Is(InfoOf<IStateBase>()))
       Add(dynamic_cast<IStateBase*>(type->toObject(type->create())));
@@ -66,7 +57,11 @@ void GameStateManager::changeState(const StateTransition& transition) {
   targetTransition = transition;
   bool isQuiet = transition.loading || transition.state == kGameState::Loading ||
                  transition.state == kGameState::Preload || transition.state == kGameState::Login;
-  if (!isQuiet) FGUI::inst()->StartExcessAnimation(true, transition.state == kGameState::Shop, {});
+  if (!isQuiet) {
+    Logger::Debug("[State] changeState : ", NameOf(transition.state),
+                  "  loading:", transition.loading ? "True" : "False");
+    FGUI::inst()->StartExcessAnimation(true, transition.state == kGameState::Shop, {});
+  }
   // Of two wishes within half a second only the later one counts.
   GameTimer::inst()->RemoveTimer(timer_);
   timer_ = GameTimer::inst()->AddTimer(this, 0.5f, 1, [this] { doStateChange(); });

@@ -1,7 +1,6 @@
 #include "client/game/GameStates.h"
 
 #include "client/core/AudioManager.h"
-#include "client/core/Daylight.h"
 #include "client/core/EventController.h"
 #include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
@@ -9,37 +8,25 @@
 
 namespace game {
 
-// Rows of "music_req".
-enum PlaceMusic { kShopMusic = 2, kEveningMusic = 3, kTownMusic = 4, kHallMusic = 5, kRuinsMusic = 7 };
-
-static PlaceMusic MusicOf(kGameState place) {
-  switch (place) {
-    case kGameState::Town:
-      return kTownMusic;
-    case kGameState::Union:
-      return kHallMusic;
-    case kGameState::Ruins:
-      return kRuinsMusic;
-    default:
-      return Daylight::IsNight() ? kEveningMusic : kShopMusic;
-  }
-}
-
-void PlayMusicOf(kGameState place) {
-  if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(MusicOf(place));
-}
-
 void IStateBase::TriggerAll(std::initializer_list<std::string_view> events) {
-  for (std::string_view event : events) Guarded(event, [event] { Trigger(event); });
+  for (std::string_view event : events)
+    if (!event.empty()) Guarded(event, [event] { Trigger(event); });
 }
 
 void IStateBase::OpenShutters() { FGUI::inst()->StartExcessAnimation(false, false, {}); }
+
+void PlainState::onEnter(const StateTransition&) {
+  // Still closed when the player leaves on the way to somewhere else.
+  if (FGUI::inst()->sceneExcess->ActiveSelf()) OpenShutters();
+  TriggerAll({enter_});
+}
 
 void SceneState::onEnter(const StateTransition&) {
   routine_ = StartRoutine(this, [](SceneState* self) -> Routine {
     auto load = ManagerBinder::inst()->mSceneMgr.loadScene(self->scene_, self->beside_);
     co_await Until([&load] { return load->isDone; });
-    PlayMusicOf(self->state_);
+    constexpr int kSceneMusic = 2;
+    if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(kSceneMusic);
     self->onLoaded();
   }(this));
   AskForData();

@@ -23,8 +23,18 @@ struct IStateBase : Object {
   static void OpenShutters();
 };
 
-// The music of a place at this hour, unless it plays already.
-void PlayMusicOf(kGameState place);
+// A state that others serve: it only tells them when it comes and goes.
+struct PlainState : IStateBase {
+  PlainState(kGameState state, std::string_view enter, std::string_view exit)
+      : state_(state), enter_(enter), exit_(exit) {}
+  void onEnter(const StateTransition& transition) override;
+  void onExit() override { TriggerAll({exit_}); }
+  kGameState getState() const override { return state_; }
+
+ private:
+  kGameState state_;
+  std::string_view enter_, exit_;
+};
 
 // A state with a scene of its own, that goes with it.
 struct SceneState : IStateBase {

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/core/EventController.h"
+#include "client/ui/LoadingView.h"
 
 namespace game {
 
@@ -11,6 +12,8 @@ class LoadingSystem : public BaseSystem {
   virtual void onShowUI() {}
   virtual void onHideUI() {}
   virtual void onLoadProgress(int) {}
+
+  Ref<LoadingView> mLoadingView;
 
  protected:
   void AddListeners() override {

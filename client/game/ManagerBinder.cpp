@@ -27,6 +27,8 @@
 #include "client/config/WorkerConfig.h"
 #include "client/config/WorldParConfig.h"
 #include "client/core/GameTimer.h"
+#include "client/figures/CharacterManager.h"
+#include "client/game/ConfigManagers.h"
 #include "client/messages/ReportMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/stores/AccountDataProxy.h"
@@ -39,22 +41,9 @@
 namespace game {
 namespace {
 
-// As scripts ask for it: this file would otherwise build all of their templates once more.
-IConfigManager* InstanceOf(const std::type_info& type) {
-  const MethodInfo* inst = FindType(type)->FindMethod("inst");
-  void* instance = nullptr;
-  inst->call(nullptr, nullptr, &instance, false);
-  return dynamic_cast<IConfigManager*>(inst->result->object(&instance));
-}
-
-template <class... Managers>
-std::vector<IConfigManager*> InstancesOf() {
-  return {InstanceOf(typeid(Managers))...};
-}
-
 // All tables that are read before the game begins, in this order.
 std::vector<IConfigManager*> TablesToRead() {
-  return InstancesOf<
+  return ConfigManagers<
       LanguageConfigManager, ItemconfigManager, heroupgradeconfigManager, EquipConfigManager,
       TaskItemConfigManager, VFXConfigManager, ExtensionConfigManager, dressconfigManager,
       CharacterModelConfigManager, FieldConfigManager, CounterUpgradeConfigManager, ShelfUpgradeConfigManager,
@@ -184,6 +173,9 @@ void ManagerBinder::Release() {
   TSingletonHotfix::Release();
 }
 
-void ManagerBinder::clear() { GameTimer::inst()->clearAll(); }
+void ManagerBinder::clear() {
+  GameTimer::inst()->clearAll();
+  CharacterManager::inst()->UnLoadAllSkeletonDataAsset();
+}
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/assets/AssetCache.h"
 #include "client/core/GameScenesManager.h"
 #include "client/core/GameState.h"
 #include "client/core/Singleton.h"
@@ -32,10 +33,13 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
 
   // The next start takes the packaged tables and checks everything again.
   virtual void ClearLocalUpdateCache();
+  // Ends all timers, and frees the figures' bones.
   virtual void clear();
   void Release() override;
 
-  // ---- For scripts to fill
+  // ---- For scripts
+  virtual AssetCache* Asset() { return AssetCache::inst(); }
+  // To fill:
   virtual void InitAfterPatched() {}
   virtual void StartGame() {}
   virtual void startGameSystem() {}

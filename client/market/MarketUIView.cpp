@@ -2,11 +2,9 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/MarketConfig.h"
-#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/game/GameStates.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 
@@ -14,8 +12,6 @@ namespace game {
 namespace {
 
 using Events = GameEventType::MarketCompEvent;
-
-constexpr int kMarketMusic = 6;
 
 }  // namespace
 
@@ -111,7 +107,6 @@ void MarketUIView::onInit() {
 }
 
 void MarketUIView::onShown() {
-  if (AudioManager* audio = AudioManager::inst()) audio->PlayMusic(kMarketMusic);
   DressKeeper();
   RefreshMyList();
   Trigger(Events::MARKETBOOTH_REQUEST_DATA);
@@ -125,7 +120,6 @@ void MarketUIView::shiftIn() {
 // He has seen what there was.
 void MarketUIView::onHide() {
   ViewBase::onHide();
-  if (!gameFacts.isChangingState()) PlayMusicOf(gameFacts.state());
   Market().SetRedPoint(false);
 }
 

@@ -215,7 +215,31 @@ std::span<const FieldInfo> ResponseHead() {
   return head;
 }
 
+// The record that a script holds.
+std::pair<const TypeInfo*, void*> RecordIn(const ScriptValue& value) {
+  auto [info, record] = value.Described();
+  if (!record) throw std::invalid_argument("wants a record");
+  return {info, record};
+}
+
+std::string Written(const ScriptValue& value, Form form) {
+  auto [info, record] = RecordIn(value);
+  Writer writer(form);
+  if (form != Form::kReadable) writer.Int("_", 0);
+  writer.Fields(info->fields, record, kRecordKeys);
+  return writer.Finish();
+}
+
 }  // namespace
+
+std::string RecordText::Encode(const ScriptValue& record) { return Written(record, Form::kRequest); }
+std::string RecordText::GetJsonData(const ScriptValue& record) { return Written(record, Form::kReadable); }
+
+bool RecordText::Decode(const ScriptValue& value, const std::string& text) {
+  auto [info, record] = RecordIn(value);
+  JsonText json;
+  return json.Parse(text) && Reader(json, 0, true).Fields(info->fields, record, kRecordKeys);
+}
 
 bool MsgHead::IncKeyMsgSeq() {
   if (isReceiving) return false;
@@ -269,6 +293,11 @@ bool HttpMsgRspdBase::Decode(const JsonText& json) {
   return isRead && reader.Fields(ClassOf(*this).fields, this, kResponseKeys, &held_);
 }
 
+bool HttpMsgRspdBase::Decode(const std::string& text) {
+  JsonText json;
+  return json.Parse(text) && Decode(json);
+}
+
 std::string HttpMsgRspdBase::Encode() const {
   Writer writer(Form::kResponse);
   writer.Fields(ResponseHead(), this, kHeadKeys);
@@ -281,6 +310,12 @@ std::string HttpMsgRspdBase::GetJsonData() const {
   writer.Fields(ResponseHead(), this, kHeadKeys);
   writer.Fields(ClassOf(*this).fields, this, kResponseKeys);
   return writer.Finish();
+}
+
+std::string UniversalNetworkRequest::getParams() const {
+  std::string all;
+  for (const std::string& text : texts) all += text;
+  return all;
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "client/Client.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Type.h"
+#include "engine/script/Script.h"
 
 // The bases of all that travels between client and server. A message is a plain struct: its constant `wCmd`,
 // then its fields in their order. On the wire each field stands under a short key that follows from its
@@ -29,6 +30,15 @@ struct INetworkRequest {
   virtual std::string Encode() const = 0;
 };
 
+// For scripts: the JSON text of a single record, such as a OneRewardItem, as it stands within messages.
+struct RecordText {
+  static std::string Encode(const ScriptValue& record);
+  // False when a value cannot be read; those before it keep what they got.
+  static bool Decode(const ScriptValue& record, const std::string& json);
+  // With the fields' own names.
+  static std::string GetJsonData(const ScriptValue& record);
+};
+
 // Scripts see each as the message that it is.
 struct INetworkResponse : Object {
   virtual int GetCMD() const = 0;
@@ -42,6 +52,9 @@ struct HttpMsgRqstBase : INetworkRequest {
   std::string Encode() const override;
   // Every field under its own name, for logs: of secrets only the length.
   std::string GetJsonParams() const;
+  // Nobody asks for these.
+  virtual std::string getParams() const { throw std::logic_error("not implemented"); }
+  void Send(int) const {}
   // With the number that it was sent under. False when a value cannot be read; those before it keep what they got.
   NOT_REFLECTED bool Decode(const JsonText& json);
 
@@ -58,6 +71,7 @@ struct HttpMsgRspdBase : INetworkResponse {
   bool Has(std::string_view field) const;
   // As for requests. Fields without content stay out, so that an error brings none that could be applied.
   NOT_REFLECTED bool Decode(const JsonText& json);
+  bool Decode(const std::string& json);
   std::string Encode() const;
   std::string GetJsonData() const;
 
@@ -70,6 +84,32 @@ struct HttpMsgRspdBase : INetworkResponse {
 
  private:
   uint64_t held_ = 0;  // a bit for each key
+};
+
+// ---- For scripts; none of these travels
+
+struct UniversalNetworkRequest : INetworkRequest {
+  std::vector<std::string> texts;
+
+  std::string getParams() const;
+  int GetCMD() const override { throw std::logic_error("not implemented"); }
+  std::string Encode() const override { throw std::logic_error("not implemented"); }
+};
+
+struct TestNetworkRequest : INetworkRequest {
+  std::string c_id, pos, code, userId;
+
+  std::string getParams() const {
+    return Concat("c_id=", c_id, "pos=", pos, "code=", code, "userId=", userId);
+  }
+  int GetCMD() const override { throw std::logic_error("not implemented"); }
+  std::string Encode() const override { throw std::logic_error("not implemented"); }
+};
+
+struct TestNetworkResponse {
+  int a = 0;
+  bool b = false;
+  std::string c;
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <random>
 
+#include "client/core/TimeUtils.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Log.h"
@@ -16,7 +17,7 @@ namespace {
 
 struct Keys {
   std::mutex mutex;
-  std::string request;
+  std::string request, binding;
   int index = 0;
 };
 Keys gKeys;
@@ -77,7 +78,25 @@ std::string FileUtils::GetEnc() {
   return gKeys.request;
 }
 
+std::string FileUtils::GenFirstEnc(int st) {
+  // The last hour belongs to the next day.
+  if (TimeUtils::getDateTimeBySecs(st).hour > 22) st += TimeUtils::HOUR_SECS;
+  DateTime date = TimeUtils::getDateTimeBySecs(st);
+  char text[16] = {};
+  std::snprintf(text, sizeof text, "%04d-%02d-%02d", date.year % 10000, date.month, date.day);
+  std::string key;
+  for (int place : Protocol::Current().dayKey) key += text[place];
+  return key;
+}
+
 // ---- Messages
+
+void FileUtils::SetBindEnc(const std::string& bindenc) {
+  std::lock_guard lock(gKeys.mutex);
+  gKeys.binding = bindenc;
+}
+std::string FileUtils::BindRoleEnc(std::string_view bytes) { return EncryptToHex(bytes, gKeys.binding); }
+std::string FileUtils::BindRoleDec(std::string_view hex) { return DecryptFromHex(hex, gKeys.binding); }
 
 std::string FileUtils::ReqEnc(std::string_view bytes) { return EncryptToHex(bytes, GetEnc()); }
 std::string FileUtils::ReqDec(std::string_view hex) { return DecryptFromHex(hex, GetEnc()); }

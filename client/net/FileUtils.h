@@ -15,10 +15,17 @@ struct FileUtils {
   static void OverrideEncByDkk() { SetDkkIndex(GetDkkIndex()); }  // back to it, before each login
   static void SetEnc(const std::string& enc);                     // the session's own
   static std::string GetEnc();
+  // The key of a day, from the server's time.
+  static std::string GenFirstEnc(int st);
+  static void SetFirstEnc(int st) { SetEnc(GenFirstEnc(st)); }
 
   // ---- Messages. An empty answer (and a line in the log) when the key or the data does not fit
   static std::string ReqEnc(std::string_view bytes);  // to hexadecimal digits
   static std::string ReqDec(std::string_view hex);
+  // For scripts: the same under a key that they bring themselves.
+  static void SetBindEnc(const std::string& bindenc);
+  static std::string BindRoleEnc(std::string_view bytes);
+  static std::string BindRoleDec(std::string_view hex);
 
   // None when the key has no 8 characters, or the data is damaged.
   static std::optional<std::string> Encrypt(std::string_view bytes, const std::string& key,

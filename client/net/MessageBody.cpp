@@ -2,7 +2,6 @@
 
 #include "client/messages/JsonText.h"
 #include "client/messages/MsgObjectFactory.h"
-#include "client/net/FileUtils.h"
 #include "engine/base/Log.h"
 
 namespace game {
@@ -29,6 +28,26 @@ std::shared_ptr<HttpMsgRspdBase> ReadResponse(std::string_view text) {
     LogError(unknown.what());
     return nullptr;
   }
+}
+
+std::shared_ptr<HttpMsgRspdBase> DefaultMessageEncodeHandler::decode(const std::string& text) const {
+  auto message = ReadResponse(text);
+  // What else the text says may be secret.
+  if (!message) LogError("DefaultMessageEncodeHandler decode failed : ", text.substr(0, kCommandDigits));
+  return message;
+}
+
+std::string WithoutSecrets(const std::string& text) {
+  auto message = ReadResponse(text);
+  if (!message) return text;
+  const HttpMsgRspdBase& itself = *message;
+  bool isChanged = false;
+  for (const FieldInfo& field : FindType(typeid(itself))->fields) {
+    if (!(field.marks & kSecret)) continue;
+    static_cast<std::string*>(field.In(message.get()))->clear();
+    isChanged = true;
+  }
+  return isChanged ? MessageText(*message) : text;
 }
 
 int ServerTimeOf(std::string_view text) {
@@ -60,13 +79,14 @@ std::string WriteReplyBody(std::span<const std::string> messages) {
   return body + "]";
 }
 
-bool ReadReplyBody(std::string_view body, const std::function<void(const std::string& message)>& take) {
+bool ReadReplyBody(std::string_view body, const std::function<void(const std::string& message)>& take,
+                   const std::function<std::optional<std::string>(std::string_view)>& decipher) {
   JsonText list;
   if (!list.Parse(body) || list.At(0).kind != JsonText::Kind::kList || list.At(0).next == 1) return false;
   for (uint32_t at = 1; at < list.At(0).next; at = list.At(at).next) {
     std::string text;
     if (list.At(at).kind != JsonText::Kind::kText || !list.ReadText(list.At(at), text)) return false;
-    std::optional<std::string> message = Unscramble(text);
+    std::optional<std::string> message = decipher(text);
     if (!message || message->empty()) return false;
     take(*message);
   }

@@ -23,6 +23,11 @@ void NetworkEvent::OnFailed(int cmd) {
     if (ReplyCallback call = found->second) call(nullptr);
 }
 
+ReplyCallback NetworkEvent::CallbackOf(int cmd) const {
+  auto found = Success.find(cmd);
+  return found == Success.end() ? nullptr : found->second;
+}
+
 void NetworkEvent::clear() {
   Success.clear();
   Fail.clear();

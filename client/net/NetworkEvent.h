@@ -4,6 +4,7 @@
 
 namespace game {
 
+struct NetworkPackage;
 using ReplyCallback = std::function<void(const std::shared_ptr<HttpMsgRspdBase>& reply)>;
 
 // What features see of the network: they send requests here and say who takes which reply.
@@ -17,12 +18,17 @@ class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
   Signal<std::shared_ptr<HttpMsgRqstBase>> onSendRequest;
 
   virtual void SendRequest(const std::shared_ptr<HttpMsgRqstBase>& request) { onSendRequest.Fire(request); }
+  // A message in the scripts' own words.
+  Signal<std::shared_ptr<NetworkPackage>> onSendPackage;
+  virtual void SendPackage(const std::shared_ptr<NetworkPackage>& package) { onSendPackage.Fire(package); }
   // One of each for a command; a later one replaces the earlier, a failure only when it is given.
   virtual void SetCallback(int cmd, const ReplyCallback& success, const ReplyCallback& failure = {});
   virtual void OnSuccess(int cmd, const std::shared_ptr<HttpMsgRspdBase>& reply);
   // No answer came, or one that cannot be read.
   virtual void OnFailed(int cmd);
   virtual void clear();
+  // Who takes a success now.
+  NOT_REFLECTED ReplyCallback CallbackOf(int cmd) const;
 
   // ---- Requests that go out once at a time; see SendOnce
   // False while one about the same subject waits. If none does, one waits from here on.

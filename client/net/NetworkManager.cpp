@@ -4,9 +4,12 @@
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
+#include "client/messages/LoginMessages.h"
 #include "client/messages/Refused.h"
 #include "client/net/NetworkConfig.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/net/Reachability.h"
 
 namespace game {
@@ -15,8 +18,6 @@ namespace {
 constexpr float kCheckSeconds = 1, kPauseSeconds = 3, kShowSeconds = 0.2f;
 // Without an answer for so long something is wrong; an answer that comes later still does not count.
 constexpr double kPatience = 5, kTooLate = 10;
-// An answer that took longer says little about the time; a repeated one may be as old as its first try.
-constexpr double kPrompt = 1;
 constexpr int kMostErrors = 3;
 
 // What the request and the answer call by the same name.
@@ -32,7 +33,9 @@ void TakeCursor(Request_Heartbeat& request, Response_Heartbeat& answer) {
 
 void NetworkManager::start() {
   clear();
-  mNetworkPipeline = std::make_unique<NetworkPipeline>(mHotfixResponseDict);
+  Logger::Debug("Host : ", NetworkConfig::Host);
+  mNetworkPipeline =
+      std::make_unique<NetworkPipeline>(NetworkPipelineParams(mHotfixResponseDict, getHeaderList()));
   mNetworkPipeline->onForgotten = [this] {
     if (!gameFacts.isLoggedIn()) return;
     PauseKeepAlive(true);
@@ -44,17 +47,24 @@ void NetworkManager::start() {
   };
   sending_ =
       NetworkEvent::inst()->onSendRequest.Add(this, [this](const std::shared_ptr<HttpMsgRqstBase>& request) {
-        mNetworkPipeline->handleSend(std::make_shared<NetworkPackage>(*request));
+        Package package = NetworkPackage::POOL().Get();
+        package->init(*request);
+        mNetworkPipeline->handleSend(package);
       });
-  pipeline_ = StartRoutine(this, [](NetworkManager* self) -> Routine {
-    for (;; co_await NextFrame()) self->mNetworkPipeline->onUpdate();
-  }(this));
+  sendingPackages_ =
+      NetworkEvent::inst()->onSendPackage.Add(this, [this](const Package& package) { sendLua(package); });
+  pipeline_ = Node::Create("NetworkMono")->Add<MonoUpdater>();
+  pipeline_->setUpdater(mNetworkPipeline.get());
 }
 
 void NetworkManager::clear() {
-  StopRoutine(pipeline_);
+  if (pipeline_) {
+    pipeline_->setUpdater(nullptr);
+    pipeline_->GetNode()->Destroy();
+  }
   StopRoutine(keepAlive_);
   NetworkEvent::inst()->onSendRequest.Remove(sending_);
+  NetworkEvent::inst()->onSendPackage.Remove(sendingPackages_);
   mNetworkPipeline = nullptr;
 }
 
@@ -65,7 +75,28 @@ void NetworkManager::Forget() {
 }
 
 void NetworkManager::Send(int cmd, const std::string& jsonData) {
-  if (mNetworkPipeline) mNetworkPipeline->handleSend(std::make_shared<NetworkPackage>(cmd, jsonData));
+  auto package = std::make_shared<HotfixNetworkPackage>();
+  package->init(cmd, {cmd, jsonData});
+  NetworkEvent::inst()->SendPackage(package);
+}
+
+void NetworkManager::sendLua(const Package& package) {
+  if (mNetworkPipeline) mNetworkPipeline->handleSend(package);
+}
+
+void NetworkManager::LuaCallTest() { Logger::Debug("LuaCallTest : ", NetworkConfig::Host); }
+
+void NetworkManager::test() { Test(2, NetworkEvent::inst()->CallbackOf(Response_User_Login::wCmd)); }
+
+void NetworkManager::Test(int times, const ReplyCallback& before) {
+  if (gameFacts.isLoggedIn()) return;
+  auto take = [this, times, before](const std::shared_ptr<HttpMsgRspdBase>& answer) {
+    LogInfo("test login response success : ", answer->GetJsonData());
+    NetworkEvent::inst()->SetCallback(Response_User_Login::wCmd, before);
+    if (times > 1) Test(times - 1, before);
+  };
+  NetworkEvent::inst()->SetCallback(Response_User_Login::wCmd, Bind(this, take));
+  ::game::Send(Request_User_Login());
 }
 
 int NetworkManager::GetNetWorkType() { return int(NetworkReachability()); }
@@ -152,7 +183,7 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   KeepAlive();  // the player may have been told already that it is lost
   onConnection.Fire(Connection::kGood);
   if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
-  if (Clock::Now() - lastRspdTime <= kPrompt) GameTimer::inst()->setServerTime(response->serverTime);
+  GameTimer::inst()->setServerTime(response->serverTime);
   if (response->errorCode) {
     PauseKeepAlive(true);
     return onRefused.Fire(response->errorCode);

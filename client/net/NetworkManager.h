@@ -28,6 +28,8 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   virtual void Forget();
   // A message in the scripts' own words; its reply goes to them when mHotfixResponseDict says so.
   virtual void Send(int cmd, const std::string& jsonData);
+  // Headers of the login's reply that go along with each later request.
+  static std::vector<std::string> getHeaderList() { return {"x-kv-token"}; }
 
   // ---- For whoever tells the player
   Signal<Connection> onConnection;
@@ -47,16 +49,25 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
   // A server on this device needs no network.
   virtual bool isNotReachable();
 
+  // ---- For scripts
+  DefaultMessageEncodeHandler mEncodeHandler;  // reads the texts of mHotfixResponseDict
+  virtual void sendLua(const std::shared_ptr<NetworkPackage>& package);
+  virtual void LuaCallTest();
+  // Sends a login without an account twice, and logs what the server says. Only while nobody is logged in.
+  virtual void test();
+
  private:
   virtual void KeepAlive();
   virtual void sendHeartbeat();
   virtual void OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& response);
   virtual void Lose();
+  virtual void Test(int times, const ReplyCallback& before);
   NOT_REFLECTED static Routine UpdateKeepAlive(NetworkManager* self);
 
   NOT_REFLECTED std::unique_ptr<NetworkPipeline> mNetworkPipeline;
-  ListenerId sending_ = 0;
-  RoutineId pipeline_ = 0, keepAlive_ = 0;
+  ListenerId sending_ = 0, sendingPackages_ = 0;
+  Ref<MonoUpdater> pipeline_;  // has it called after all that happens in a frame
+  RoutineId keepAlive_ = 0;
   double lastRspdTime = 0;       // game seconds at which the last heartbeat went out
   bool lastKeepAliveEnd = true;  // it was answered, or given up
   int keepaliveErrorCount = 0;   // in a row

@@ -26,16 +26,26 @@ std::string_view NetworkCommand::GetUrl(int cmd) {
   }
 }
 
-NetworkPackage::NetworkPackage(const HttpMsgRqstBase& request)
-    : mCommand(request.GetCMD()), mUrl(NetworkCommand::GetUrl(mCommand)), mBody(MessageText(request)) {
+ScalableObjectPool<NetworkPackage>& NetworkPackage::POOL() {
+  static ScalableObjectPool<NetworkPackage> pool;
+  return pool;
+}
+
+void NetworkPackage::init(const HttpMsgRqstBase& request) {
+  mCommand = request.GetCMD();
+  mUrl = NetworkCommand::GetUrl(mCommand);
+  mBody = DefaultMessageEncodeHandler().encode(request);
+  if (!Logger::ENABLED) return;
   const TypeInfo& type = *FindType(typeid(request));
   bool isSecret = std::ranges::any_of(type.fields, [](auto& field) { return field.marks & kSecret; });
   Logger::Debug("++++++++++", type.name, isSecret ? "" : " : " + request.GetJsonParams());
 }
 
-NetworkPackage::NetworkPackage(int cmd, const std::string& json)
-    : mCommand(cmd), mUrl(NetworkCommand::GetUrl(cmd)), mBody(Concat(cmd, "|", json)), mHotfix(true) {
-  Logger::Debug("++++++++++", cmd);
+void HotfixNetworkPackage::init(int cmd, const HotfixNetworkRequest& request) {
+  mCommand = cmd;
+  mUrl = NetworkCommand::GetUrl(cmd);
+  mBody = Concat(request.GetCMD(), "|", request.Encode());
+  Logger::Debug("HotfixNetworkPackage serialize body:", mBody);
 }
 
 }  // namespace game

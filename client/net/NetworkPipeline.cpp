@@ -1,19 +1,12 @@
 #include "client/net/NetworkPipeline.h"
 
-#include "client/config/GameSettingManager.h"
-#include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
 #include "client/messages/ExploreMessages.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/HeroMessages.h"
-#include "client/messages/JsonText.h"
 #include "client/messages/MsgObjectFactory.h"
 #include "client/net/AnswerNumbers.h"
-#include "client/net/FileUtils.h"
-#include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
-#include "client/net/Protocol.h"
-#include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -25,10 +18,6 @@ constexpr double kSecondsBeforeRetry[] = {1.5, 3.5};
 
 // Those of the gate belong to nobody yet.
 bool IsOfPlayer(const NetworkPackage& package) { return package.mUrl != NetworkCommand::kGate; }
-
-bool IsEnciphered(const NetworkPackage& package) {
-  return GameSettingManager::ProtocolEncryption && IsOfPlayer(package);
-}
 
 // The commands of a feature lie side by side.
 int FeatureOf(const NetworkPackage& package) { return package.mCommand / 100; }
@@ -57,9 +46,25 @@ bool IsAskedAgain(const NetworkPackage& package) {
 
 }  // namespace
 
+void PackageQueueHandler::Forget(bool (*isOver)(const NetworkPackage& package)) {
+  for (int left = mReceiveQueue.Count(); left > 0; --left)
+    if (Package package = popReceivedQueue(); !isOver(*package)) pushReceivedQueue(package);
+}
+
+NetworkPipeline::NetworkPipeline(NetworkPipelineParams params)
+    : params_(std::move(params)),
+      http_(*params_.requestHandlerFactory.getHandler(PackagePipelineConfig().requestHandlerType)) {
+  http_.onSuccess = [this](const Package& package) { requestHandler_onSuccess(package); };
+  http_.onFailed = [this](const Package& package, int code) { requestHandler_onFailed(package, code); };
+  http_.onForgotten = [this] { onForgotten(); };
+  http_.onStranger = [this] { onStranger(); };
+  Logger::Debug("NetworkPipeline start successfully !!!");
+}
+
 // ---- To the server
 
 void NetworkPipeline::handleSend(const Package& package) {
+  Logger::Debug("NetworkPipeline handleSend Package : ", package->mUrl);
   auto isSame = [&](const Package& other) {
     return other->mCommand == package->mCommand && ContentOf(*other) == ContentOf(*package);
   };
@@ -86,8 +91,9 @@ void NetworkPipeline::Forget() {
   for (auto* queue : {&waiting_, &unsent_})
     std::erase_if(*queue, [](const Package& package) { return IsOfPlayer(*package); });
   std::erase_if(onTheWay_, [](auto& one) { return IsOfPlayer(*one.second.package); });
+  finished_.Forget(IsOfPlayer);
+  http_.Forget();
   lost_.clear();
-  session_.clear();
   known_ = 0;
 }
 
@@ -108,45 +114,31 @@ void NetworkPipeline::onUpdate() {
     nextSend_ = now + kSecondsBetween;
     Package package = *next;
     waiting_.erase(next);
-    Post(package);
+    processPackage(package);
   }
   if (Package package = TakeFinished()) {
     Answered = package->mCommand;
-    HandleReplies(package);
+    handleHotfix(package);
     // Whoever waits for it learns that it is over.
     if (!MsgType::ReplyTo(package->mCommand)) NetworkEvent::inst()->OnSuccess(package->mCommand, nullptr);
     Answered = 0;
   }
 }
 
-void NetworkPipeline::Post(const Package& package) {
-  HttpRequest request;
-  request.url = Concat(NetworkConfig::Host, package->mUrl, "?v=", GameSettingManager::appVersion,
-                       "&t=", Clock::WallMillis());
-  request.agent = GameManager::userAgent;
-  request.seconds = Default_Timeout / 1000.0;
-  request.headers = {Concat("ts: ", package->mTimestamp), Concat("vv: ", GameSettingManager::appVersion),
-                     Concat("cmd: ", package->mCommand)};
-  if (package->mUrl == NetworkCommand::kLogin)
-    request.headers.push_back(Concat("lei: ", FileUtils::GetDkkIndex()));
-  if (!session_.empty())
-    request.hostHeaders = {Concat(Protocol::kSession, ": ", session_),
-                           Concat(Protocol::kNumbers, ": ", known_)};
-  request.body = WriteRequestBody(package->mBody, package->mTimestamp);
-  if (IsEnciphered(*package)) {
-    package->mKey = FileUtils::GetEnc();
-    std::string hex = FileUtils::ReqEnc(request.body);
-    if (hex.empty()) return unsent_.push_back(package);
-    request.body = WriteSecretRequestBody(hex);
-  }
-  lastExchange_ = http_.Post(std::move(request));
+void NetworkPipeline::processPackage(const Package& package) {
+  Logger::Debug("NetworkPipeline processPackage : ", package->mUrl);
+  package->mKnown = known_;
+  package->mExchange = 0;
+  http_.handle(package);
+  if (!package->mExchange) return;  // it could not be sent
+  lastExchange_ = package->mExchange;
   onTheWay_[lastExchange_] = {package, Clock::RealNow(), std::chrono::steady_clock::now()};
 }
 
 // ---- And back
 
 // It fails in its turn: those who wait take each answer for that to their oldest request.
-NetworkPipeline::Package NetworkPipeline::TakeUnsent() {
+Package NetworkPipeline::TakeUnsent() {
   auto next = std::ranges::find_if(unsent_, [this](const Package& package) { return MayLeave(*package); });
   if (next == unsent_.end()) return nullptr;
   Package package = std::move(*next);
@@ -155,47 +147,39 @@ NetworkPipeline::Package NetworkPipeline::TakeUnsent() {
   return package;
 }
 
-NetworkPipeline::Package NetworkPipeline::TakeFinished() {
+Package NetworkPipeline::TakeFinished() {
   if (Package package = TakeUnsent()) return package;
-  while (auto reply = http_.Take(SecondsAhead())) {
-    auto asked = onTheWay_.extract(reply->id);
-    if (!asked) continue;  // by a player who has left
-    Package package = asked.mapped().package;
-    package->mStatusCode = TakeReply(*package, *reply);
-    // The server has told since what it has done.
-    if (!package->mNumbers.empty()) std::erase_if(lost_, [&](auto& lost) { return lost.first < reply->id; });
-    if (!package->mStatusCode) return package;
-    ++package->mRetryCount;
-    if (package->canRetry()) {
-      TryAgain(package);
-      continue;
-    }
-    if (IsOfPlayer(*package) && package->mCommand != Request_Heartbeat::wCmd)
-      lost_.emplace_back(lastExchange_, package);
-    return package;
+  // While there is no room, answers wait where they have come in.
+  while (finished_.HasRoom() && http_.Take(SecondsAhead())) {
+    if (Package package = finished_.popReceivedQueue()) return package;
   }
-  return nullptr;
+  return finished_.popReceivedQueue();
 }
 
-int NetworkPipeline::TakeReply(NetworkPackage& package, HttpReply& reply) {
-  constexpr int kNotUnderstood = 400, kNoSession = 401;
-  if (reply.status == kNoSession) onForgotten();
-  if (reply.isStranger || (reply.status == kNotUnderstood && package.mUrl == NetworkCommand::kLogin))
-    onStranger();
-  if (!reply.status) return kNoAnswer;
-  if (reply.status != 200) return kBadStatus;
-  if (!reply.isWhole) return kBrokenBody;
-  if (package.mUrl == NetworkCommand::kLogin && reply.headers.count(Protocol::kSession)) {
-    session_ = reply.headers[Protocol::kSession];
-    known_ = 0;
-  }
-  std::string& body = package.mResponseData = std::move(reply.body);
-  // Another login may have changed the key in force since.
-  if (IsEnciphered(package) && !body.empty() && body != "[]")
-    body = FileUtils::Decrypt(FromHex(body).value_or(""), package.mKey, Protocol::Current().iv).value_or("");
-  if (!ReadReplyBody(body, [](const std::string&) {})) return kUnreadable;
-  package.mNumbers = reply.headers[Protocol::kNumbers];
-  return 0;
+void NetworkPipeline::Arrive(const Package& package, int code) {
+  onTheWay_.erase(package->mExchange);
+  package->mStatusCode = code;
+  // The server has told since what it has done.
+  if (!package->mNumbers.empty())
+    std::erase_if(lost_, [&](auto& lost) { return lost.first < package->mExchange; });
+}
+
+void NetworkPipeline::requestHandler_onSuccess(const Package& package) {
+  Logger::Debug("NetworkPipeline requestHandler_onSuccess pkg:", package->mUrl);
+  Arrive(package, 0);
+  if (package->mUrl == NetworkCommand::kLogin) known_ = 0;
+  finished_.pushReceivedQueue(package);
+}
+
+void NetworkPipeline::requestHandler_onFailed(const Package& package, int code) {
+  Logger::Debug("NetworkPipeline requestHandler_onFailed pkg:", package->mUrl);
+  if (code == kNotSent) return unsent_.push_back(package);
+  Arrive(package, code);
+  ++package->mRetryCount;
+  if (package->canRetry()) return TryAgain(package);
+  if (IsOfPlayer(*package) && package->mCommand != Request_Heartbeat::wCmd)
+    lost_.emplace_back(lastExchange_, package);
+  finished_.pushReceivedQueue(package);
 }
 
 // Where the game runs faster than time it waits for the server, so that answers are not late and requests arrive in
@@ -208,7 +192,7 @@ double NetworkPipeline::SecondsAhead() const {
   return ahead > kSecondsBetween / 2 ? ahead : 0;
 }
 
-void NetworkPipeline::HandleReplies(const Package& package) {
+void NetworkPipeline::handleHotfix(const Package& package) {
   if (package->mStatusCode && package->mStatusCode != kUnreadable)
     return Fail(package, package->mStatusCode,
                 Concat("NetworkPipeline handleReceived failed, cmd = ", package->mCommand));
@@ -220,34 +204,35 @@ void NetworkPipeline::HandleReplies(const Package& package) {
     if (!numbers.IsOld(place++, known)) HandleMessage(package, text);
   };
   if (known_ < known) onLate();
-  if (!ReadReplyBody(package->mResponseData, take))
-    Fail(package, kUnreadable, Concat("error cmd = ", package->mCommand));
+  const auto* reader =
+      params_.responseHandlerFactory.getHandler(package->mPipeLineConfig.responseHandlerType);
+  reader->HandleHofix(package, take, [this](const Package& failed, int code) {
+    Fail(failed, code, Concat("error cmd = ", failed->mCommand));
+  });
 }
 
 void NetworkPipeline::HandleMessage(const Package& package, const std::string& text) {
-  auto owner = scriptReplies_.find(ToNumber<int>(text.substr(0, 5)).value_or(0));
-  if (owner != scriptReplies_.end()) {
+  auto owner = params_.hotfixAccessDict.find(ToNumber<int>(text.substr(0, 5)).value_or(0));
+  if (owner != params_.hotfixAccessDict.end()) {
     if (int time = ServerTimeOf(text)) HttpMsgRspdBase::LastServerTime = time;
-    Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageSuccess(text); });
+    Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageSuccess(WithoutSecrets(text)); });
     if (owner->second) return;
   }
-  auto response = ReadResponse(text);
-  // What else the message says may be secret.
+  auto response = DefaultMessageEncodeHandler().decode(text);
   if (!response) return Fail(package, kUnreadable, Concat("EncodeHandler.decode error ", text.substr(0, 5)));
   HttpMsgRspdBase::LastServerTime = response->serverTime;
-  Guarded("reply", [&] { NetworkEvent::inst()->OnSuccess(response->GetCMD(), response); });
+  Guarded("reply", [&] {
+    params_.dispatchHandlerFactory.getHandler(kResponseDispatchType::Seperate)->handleSuccess(response);
+  });
 }
 
-// Features wait for the reply, so the failure is told to them under its command too.
 void NetworkPipeline::Fail(const Package& package, int code, const std::string& why) {
   package->mStatusCode = code;
-  LogError("NetworkErrorHandler code:", code, ". errormsg = ", why);
+  params_.errorHandler.handle(code, why);
   Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageFailed(package, code); });
-  auto owner = scriptReplies_.find(package->mCommand);
-  if (owner != scriptReplies_.end() && owner->second) return;
-  Guarded("reply", [&] { NetworkEvent::inst()->OnFailed(package->mCommand); });
-  if (int reply = MsgType::ReplyTo(package->mCommand))
-    Guarded("reply", [&] { NetworkEvent::inst()->OnFailed(reply); });
+  auto owner = params_.hotfixAccessDict.find(package->mCommand);
+  if (owner != params_.hotfixAccessDict.end() && owner->second) return;
+  params_.dispatchHandlerFactory.getHandler(kResponseDispatchType::Seperate)->handleFailed(package->mCommand);
 }
 
 }  // namespace game

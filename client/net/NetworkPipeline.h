@@ -1,28 +1,29 @@
 #pragma once
-#include "client/net/NetworkPackage.h"
-#include "engine/net/HttpClient.h"
+#include "client/core/SceneParts.h"
+#include "client/net/PackageHandlers.h"
 
 namespace game {
 
-// Why a request has no reply.
-enum NetworkFailure {
-  kNotSent = 1,
-  kNoAnswer = 3,
-  kBadStatus = 5,  // the host answered with something else than 200
-  kBrokenBody = 7,
-  kUnreadable = 8,
+// Finished packages, until their turn comes.
+struct PackageQueueHandler {
+  static constexpr int kRoom = 64;
+
+  void pushReceivedQueue(const Package& item) { mReceiveQueue.enqueue(item); }
+  Package popReceivedQueue() { return mReceiveQueue.dequeue(); }
+  bool HasRoom() const { return mReceiveQueue.Count() < kRoom; }
+  void Forget(bool (*isOver)(const NetworkPackage& package));
+
+ private:
+  LoopQueue<Package> mReceiveQueue{kRoom};
 };
 
 // The road of all messages: requests wait in a queue, and one leaves in a tenth of a second; of the replies one is
 // taken in a frame, with all messages that it brings. A request that fails keeps its place in the queue and waits a
 // little, so that it outlasts a short loss of the network; what depends on the order waits with it. Answers may overtake
 // each other: AnswerNumbers tells how the game stays true.
-class NetworkPipeline {
+class NetworkPipeline : public IMonoUpdater {
  public:
   static constexpr size_t kMostWaiting = 64;
-  // Milliseconds after which a request without an answer has failed.
-  static constexpr int kUsualTimeout = 20000;
-  static inline int Default_Timeout = kUsualTimeout;
   // The request whose answer is handed over now, until whoever waits for it knows; 0 at other times.
   static constexpr int kKnown = -1;
   static inline int Answered = 0;
@@ -32,17 +33,15 @@ class NetworkPipeline {
   // A late answer may have brought back what is no longer true: any other one puts it right.
   std::function<void()> onLate = [] {};
 
-  // Which replies go to the scripts, by command: to them alone where it says true.
-  explicit NetworkPipeline(const std::map<int, bool>& scriptReplies) : scriptReplies_(scriptReplies) {}
+  explicit NetworkPipeline(NetworkPipelineParams params);
 
-  void handleSend(const std::shared_ptr<NetworkPackage>& package);
+  void handleSend(const Package& package);
   // The player leaves: what he has asked for is neither sent nor answered any more.
   void Forget();
   // Once a frame.
-  void onUpdate();
+  void onUpdate() override;
 
  private:
-  using Package = std::shared_ptr<NetworkPackage>;
   struct OnTheWay {
     Package package;
     double gameTime;
@@ -50,19 +49,22 @@ class NetworkPipeline {
   };
 
   bool MayLeave(const NetworkPackage& package) const;
-  void Post(const Package& package);
+  void processPackage(const Package& package);
+  void Arrive(const Package& package, int code);
+  void requestHandler_onSuccess(const Package& package);
+  void requestHandler_onFailed(const Package& package, int code);
   void TryAgain(const Package& package);
   Package TakeFinished();
   Package TakeUnsent();
-  int TakeReply(NetworkPackage& package, HttpReply& reply);
   double SecondsAhead() const;
 
-  void HandleReplies(const Package& package);
+  void handleHotfix(const Package& package);
   void HandleMessage(const Package& package, const std::string& text);
   void Fail(const Package& package, int code, const std::string& why);
 
-  const std::map<int, bool>& scriptReplies_;
-  HttpClient http_;
+  NetworkPipelineParams params_;
+  HttpRequestHandler& http_;
+  PackageQueueHandler finished_;
   std::deque<Package> waiting_, unsent_;
   // Nobody knows whether the server has done it: each with the number of the last exchange before it was given up.
   std::vector<std::pair<uint32_t, Package>> lost_;
@@ -70,8 +72,7 @@ class NetworkPipeline {
   uint64_t sent_ = 0;
   uint32_t lastExchange_ = 0;
   double nextSend_ = 0;
-  std::string session_;  // names it to the server; comes with the login's reply
-  int64_t known_ = 0;    // up to which change the game knows its player
+  int64_t known_ = 0;  // up to which change the game knows its player
 };
 
 }  // namespace game

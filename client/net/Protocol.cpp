@@ -13,7 +13,7 @@ namespace game {
 static bool IsWhole(const Protocol& protocol) {
   for (auto* key : {&protocol.keys[0], &protocol.keys[1], &protocol.iv})
     if (key->size() != 8) return false;
-  return true;
+  return std::ranges::all_of(protocol.dayKey, [](int place) { return place >= 0 && place < 10; });
 }
 
 // Under its lock: servers and their first clients may begin at the same moment.

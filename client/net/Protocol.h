@@ -11,6 +11,8 @@ struct Protocol {
   // The gate chooses one of these keys, of 8 characters each, for the login.
   SECRET std::array<std::string, 2> keys;
   SECRET std::string iv;
+  // Which characters of a date make the key of that day.
+  std::array<int, 8> dayKey{2, 3, 5, 6, 8, 9, 0, 4};
   // What a server shows that others than this machine reach, and who signs its tables and bundles. A player on another
   // machine needs this file from it, and trusts nobody else then.
   std::string certificate, contentKey;

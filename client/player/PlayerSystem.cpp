@@ -118,9 +118,8 @@ void PlayerSystem::LoggedIn() {
 }
 
 std::string PlayerSystem::LookBackMark() {
-  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
-  return Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.tm_year + 1900, date.tm_mon + 1,
-                date.tm_mday);
+  DateTime date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
+  return Concat(AccountDataProxy::inst()->account(), "_LookBack_", date.year, date.month, date.day);
 }
 
 void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {

@@ -19,9 +19,8 @@ using Type = DailyTaskType;
 bool IsKnown(int type) { return type >= int(Type::kMakeDrawing) && type <= int(Type::kStreetFinds); }
 
 std::string SeenToday() {
-  std::tm date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
-  return Concat(AccountDataProxy::inst()->account(), "_DailyTaskRedPoint_", date.tm_year + 1900,
-                date.tm_mon + 1, date.tm_mday);
+  DateTime date = TimeUtils::getDateTimeBySecs(GameTimer::inst()->serverNow());
+  return Concat(AccountDataProxy::inst()->account(), "_DailyTaskRedPoint_", date.year, date.month, date.day);
 }
 
 void AskAfter(Moment& end, int seconds) {

@@ -25,19 +25,13 @@ std::vector<int> Placed(const Items* list) {
 }
 
 int AnyUid(const std::vector<int>& uids) {
-  return uids.empty() ? kNoPiece : uids[RandomBelow(int(uids.size()))];
+  return uids.empty() ? kNoPiece : ListExstensions::GetRandomElement(uids);
 }
 int FirstUid(const std::vector<int>& uids) { return uids.empty() ? kNoPiece : uids[0]; }
 
 std::vector<int> SomeOf(std::vector<int> uids, int count, const std::vector<int>& excluded) {
   std::erase_if(uids, [&](int uid) { return std::ranges::count(excluded, uid) > 0; });
-  std::vector<int> drawn;
-  while (int(drawn.size()) < count && !uids.empty()) {
-    auto pick = uids.begin() + RandomBelow(int(uids.size()));
-    drawn.push_back(*pick);
-    uids.erase(pick);
-  }
-  return drawn;
+  return ListExstensions::GetRandomElements(uids, count);
 }
 
 template <class Fits>

@@ -4,6 +4,7 @@
 #include "client/ui/PrefabTipUI.h"
 #include "client/ui/PrivacyPanel.h"
 #include "engine/animation/Tween.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
@@ -29,6 +30,7 @@ class FGUI : public Holder {
   Ref<Slider> progressSlider;
   Ref<Text> proglressText, tx_loopJumpBottom;
   Ref<Node> startvideotf;
+  Ref<AudioSource> videoMusic;  // from the first picture until the gate has answered
   Ref<Button> sdkLoginBtn, btn_repair;
   Ref<Node> sceneExcess, leftShutter, rightShutter;
   Ref<GameLoadingTips> gameLoadingTips;

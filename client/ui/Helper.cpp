@@ -4,6 +4,9 @@
 #include "client/config/WrittenWords.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Touches.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Collider.h"
 
 namespace game {
 
@@ -27,6 +30,79 @@ std::shared_ptr<Texture> Helper::capture(Camera* camera, int width, int height) 
 }
 
 int Helper::GetStringRealLen(const std::string& text) { return NameLength(text); }
+
+void Helper::AddNetworkRespListener(int command, const ReplyCallback& success,
+                                    const std::function<void()>& failure) {
+  NetworkEvent::inst()->SetCallback(command, success, [failure](const std::shared_ptr<HttpMsgRspdBase>&) {
+    if (failure) failure();
+  });
+}
+
+// ---- Texts
+
+template <class T>
+static std::vector<T> Numbers(const std::string& text, const std::string& separator) {
+  std::vector<T> numbers;
+  if (text.empty()) return numbers;
+  for (std::string_view part : Split(text, separator.at(0))) {
+    auto number = ToNumber<T>(Trim(part));
+    if (!number) throw std::invalid_argument(Concat("no number: ", part));
+    numbers.push_back(*number);
+  }
+  return numbers;
+}
+
+std::vector<int> Helper::StringParseTointArray(const std::string& text, const std::string& separator) {
+  return Numbers<int>(text, separator);
+}
+std::vector<uint32_t> Helper::StringParseTouintArray(const std::string& text, const std::string& separator) {
+  return Numbers<uint32_t>(text, separator);
+}
+std::vector<float> Helper::StringParseTofloatArray(const std::string& text, const std::string& separator) {
+  return Numbers<float>(text, separator);
+}
+std::vector<std::string> Helper::StringParseTostringArray(const std::string& text,
+                                                          const std::string& separator) {
+  std::vector<std::string_view> parts = Split(text, separator.at(0));
+  return {parts.begin(), parts.end()};
+}
+
+// ---- Fingers
+
+static bool Moves(size_t finger) {
+  return finger < Touches::Now().size() && Touches::Now()[finger].phase == TouchPhase::kMoved;
+}
+
+bool Helper::singleTouch() { return Touches::Now().size() == 1; }
+bool Helper::multipointTouch() { return Touches::Now().size() > 1; }
+bool Helper::moveSingleTouch() { return Moves(0); }
+bool Helper::moveMultiTouch() { return Moves(0) || Moves(1); }
+
+Node* PhysicsHelper::CastRay(Camera* camera, int layer) {
+  auto found = Collider::At(camera->ToWorld(Touches::Pointer()).xy(), 1 << (layer & 31));
+  return found.empty() ? nullptr : found[0]->GetNode();
+}
+
+// ---- Nodes
+
+std::vector<Component*> LuaGenericHelper::GetComponentsInChildren(Node* node, const std::string& type) {
+  std::vector<Component*> found;
+  const TypeInfo* wanted = FindType(type);
+  for (Component* component : node->GetAll<Component>())
+    if (const TypeInfo* info = TypeOfObject(component); wanted && info && info->Is(wanted))
+      found.push_back(component);
+  return found;
+}
+
+void ObjectUtils::setLocalX(Node* node, float x) {
+  Vec3 place = node->Position();
+  node->SetPosition({x, place.y, place.z});
+}
+
+void ObjectUtils::setLocalY(Node* node, float y) {
+  Vec3 place = node->Position();
+  node->SetPosition({place.x, y, place.z});
+}
 
 void ObjectUtils::ChangeLayer(Node* node, int layer) {
   node->SetLayer(layer);

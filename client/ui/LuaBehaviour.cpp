@@ -7,9 +7,16 @@ namespace game {
 
 void LuaBehaviour::setluaTxt(const std::string& name) {
   auto text = mScriptEnv ? std::nullopt : LuaManager::GetLuaText(name);
-  if (!text) return;
+  if (text) Run(*text, name);
+}
+
+void LuaBehaviour::Awake() {
+  luaTextAsset.empty() ? setluaTxt(luaTextAssetName) : Run(luaTextAsset, GetNode()->Name());
+}
+
+void LuaBehaviour::Run(const std::string& text, const std::string& name) {
   mScriptEnv = LuaManager::getScriptEnv(this);
-  Script::Run(*text, name, mScriptEnv);
+  Script::Run(text, name, mScriptEnv);
   Call("awake");
 }
 

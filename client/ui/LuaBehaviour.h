@@ -18,7 +18,8 @@ class LuaBehaviour : public Component {
     Ref<Node> gameObject;
   };
 
-  std::string luaTextAssetName;  // the script's key
+  std::string luaTextAsset;      // a script that stands in the layout itself, and comes before ...
+  std::string luaTextAssetName;  // ... the one with this key
   std::vector<ViewInjection> injections;
   Ref<Animator> uiAnimator;
 
@@ -31,7 +32,7 @@ class LuaBehaviour : public Component {
   virtual Image* GetImage(const std::string& name) { return Part<Image>(name); }
   virtual Button* GetButton(const std::string& name) { return Part<Button>(name); }
 
-  void Awake() override { setluaTxt(luaTextAssetName); }
+  void Awake() override;
   void Start() override { Call("start"); }
   void Update() override { Call("update"); }
   void OnEnable() override { Call("onEnable"); }
@@ -45,6 +46,7 @@ class LuaBehaviour : public Component {
   }
 
  private:
+  virtual void Run(const std::string& text, const std::string& name);
   template <class T>
   T* Part(const std::string& name) {
     Node* node = GetObjByName(name);
@@ -94,6 +96,7 @@ class QSLuaBehaviour : public Component {
 // Calls the functions of a table that a script hands over: awake, start, update, onEnable, onDisable and ondestroy. All
 // components of this kind share the latest table, until one of them is destroyed.
 class LuaComponent : public Component {
+  SCRIPTED
  public:
   static void Add(Node* go, const ScriptValue& table);
 

@@ -2,6 +2,7 @@
 #include "client/core/Singleton.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
@@ -21,6 +22,11 @@ class NetworkErrorPanel : public Holder {
 
   Ref<Button> okBtn, exitBtn;
   Ref<Node> msgWindow, awaitTF, errorWindow;
+
+  // ---- For scripts
+  virtual void ReResponse() {}
+  Ref<Node> bgTF;
+  Ref<Text> tipText, msgText, okBtnText;
 };
 
 }  // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 
-static constexpr float kPileStep = 6.6f;                              // between two slots of a pile
+static constexpr float kPileStep = StaticConstants::SlotOffset;
 static constexpr float kGlide = 0.2f, kComeIn = 0.3f, kTurn = 0.15f;  // seconds
 static constexpr float kTilt = 30;
 

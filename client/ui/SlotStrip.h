@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/StaticConstants.h"
 #include "client/stores/ESlotAnimType.h"
 #include "client/ui/Scrolls.h"
 #include "engine/ui/LayoutFile.h"
@@ -32,7 +33,7 @@ class StripSlot : public Holder {
 class SlotStrip : public Holder {
   SCRIPTED
  public:
-  static constexpr int kPlaces = 4;
+  static constexpr int kPlaces = StaticConstants::ShowSlotNum;
   using Counts = std::array<int, kPlaces>;
 
   Ref<Node> makeSlotListContent, makeSlotItemGO;  // where the slots lie, and the template of one

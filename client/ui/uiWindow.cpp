@@ -8,7 +8,9 @@
 #include "client/net/NetworkEvent.h"
 #include "client/ui/Choices.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/ViewParts.h"
+#include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
 
 namespace game {
@@ -188,6 +190,12 @@ void uiWindow::shiftOut() {
 void uiWindow::shiftIn() {
   Tell("View_OnShow", viewID());
   if (contentObject) contentObject->SetActive(true);
+}
+
+void uiWindow::show() {
+  LogError("正在使用旧的方式打开界面：", viewID());
+  uiWindow* window = GUIManager::GetWindowByViewId(viewID());
+  window ? GUIManager::showView(window) : LogError("请使用GUIManger打开界面");
 }
 
 void uiWindow::hide() { HotfixBridge::inst()->CloseView(*TypeOfObject(this)); }

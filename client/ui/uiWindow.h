@@ -69,6 +69,8 @@ class uiWindow : public Object {
 
   // Closes the window; what a close button does.
   virtual void hide();
+  // The old way to open one: shows what the stack holds under the same id. Use GUIManager.
+  virtual void show();
   virtual Node* GetRootTf() { return contentObject; }
   virtual void OnMade() { init(); }
   ~uiWindow() override;

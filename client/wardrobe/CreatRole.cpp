@@ -38,7 +38,7 @@ std::vector<const dressconfig*> CreatRoleProxy::GetCurSexTypeSubDatas(FacadeType
 }
 
 const dressconfig* CreatRoleProxy::RandomGetTypeData(FacadeType type, EGender sex) {
-  return PickAny(GetCurSexTypeSubDatas(type, sex));
+  return ListExstensions::GetRandomElement(GetCurSexTypeSubDatas(type, sex));
 }
 
 RoleDress CreatRoleProxy::DefaultLook(EGender sex) {

@@ -20,6 +20,7 @@ require 'Fights'
 require 'SevenDays'
 require 'Offers'
 require 'LookBack'
+require 'Music'
 
 -- Filled before the login, emptied when another player may follow.
 local stores = {

@@ -20,8 +20,12 @@ size_t TakeHeader(char* bytes, size_t size, size_t count, void* reply) {
   size_t colon = line.find(':');
   if (line.starts_with("HTTP/"))
     headers.clear();
-  else if (colon != line.npos)
-    headers[Lower(line.substr(0, colon))] = Trim(line.substr(colon + 1));
+  else if (colon != line.npos) {
+    std::string name = Lower(line.substr(0, colon));
+    std::string& value = headers[name];
+    bool isNext = name == "set-cookie" && !value.empty();
+    value = (isNext ? value + "\n" : "") + std::string(Trim(line.substr(colon + 1)));
+  }
   return size * count;
 }
 
@@ -177,6 +181,8 @@ void HttpClient::Finish(Exchange* exchange, int result) {
   curl_easy_getinfo(exchange->curl, CURLINFO_RESPONSE_CODE, &status);
   exchange->reply.status = int(status);
   exchange->reply.isWhole = result == CURLE_OK;
+  exchange->reply.isNoHttp =
+      !status && (result == CURLE_WEIRD_SERVER_REPLY || result == CURLE_UNSUPPORTED_PROTOCOL);
   exchange->reply.isStranger =
       result == CURLE_SSL_PINNEDPUBKEYNOTMATCH || result == CURLE_PEER_FAILED_VERIFICATION;
   std::erase(running_, exchange);

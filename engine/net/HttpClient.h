@@ -23,9 +23,10 @@ struct HttpRequest {
 struct HttpReply {
   uint32_t id = 0;
   int status = 0;                              // 0 when there was no answer
+  bool isNoHttp = false;                       // something else answered than a web server
   bool isWhole = false;                        // false when the connection ended in the middle of the body
   bool isStranger = false;                     // the host could not show the certificate that is trusted
-  std::map<std::string, std::string> headers;  // names in small letters
+  std::map<std::string, std::string> headers;  // names in small letters; of cookies one in each line
   std::string body;
 };
 

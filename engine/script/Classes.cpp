@@ -1,3 +1,4 @@
+#include "engine/reflect/DeepCopy.h"
 #include "engine/script/Held.h"
 
 // What scripts see of the described classes: values with fields and operations, lists, maps and the classes
@@ -225,16 +226,9 @@ int SetStatic(lua_State* L) {
 int Construct(lua_State* L) {
   const TypeInfo* info = ToClass(L, 1);
   DemandOpen(L, info);
-  if (!info->create) throw ScriptError(Concat(info->name, " cannot be made"));
-  void* made = info->create();
-  std::shared_ptr<void> object;
-  if (info->toObject)
-    object = std::shared_ptr<void>(std::shared_ptr<Object>(info->toObject(made)), made);
-  else
-    object = std::shared_ptr<void>(made, [info](void* at) {
-      info->type->destroy(at);
-      ::operator delete(at);
-    });
+  std::shared_ptr<void> object = MakeShared(*info);
+  if (!object) throw ScriptError(Concat(info->name, " cannot be made"));
+  void* made = object.get();
   if (lua_istable(L, 2) && lua_gettop(L) == 2) {
     ReadRecord(L, 2, *info->type, made);
   } else {
@@ -281,6 +275,16 @@ void NewMeta(lua_State* L, const char* name, std::initializer_list<luaL_Reg> fun
 }
 
 }  // namespace
+
+void PushDeepCopy(lua_State* L, const ScriptValue& value) {
+  PushValue(L, value);
+  Held* held = ToHeld(L, -1);
+  const TypeInfo* info = held ? InfoOfHeld(*held) : nullptr;
+  void* object = info ? held->Get() : nullptr;
+  if (!object) return;
+  DemandOpen(L, info);
+  if (auto copy = DeepCopy(*info, object)) PushHeld(L, *info->type, std::make_shared<SharedSource>(copy));
+}
 
 void PushClass(lua_State* L, const TypeInfo* info) {
   if (!info) return lua_pushnil(L);

@@ -403,6 +403,21 @@ ScriptValue Script::NewEnvironment(const ScriptValue& self) {
   return ScriptState::Take(gState);
 }
 
+std::pair<const TypeInfo*, void*> ScriptValue::Described() const {
+  return With(*this, [](lua_State* L) -> std::pair<const TypeInfo*, void*> {
+    Held* held = script::ToHeld(L, lua_gettop(L));
+    if (!held || held->type->kind != Kind::kRecord || !held->type->info) return {};
+    return {held->type->info(), held->Get()};
+  });
+}
+
+ScriptValue Script::DeepCopy(const ScriptValue& value) {
+  return With(value, [&](lua_State* L) {
+    script::PushDeepCopy(L, value);
+    return ScriptState::Take(L);
+  });
+}
+
 void Script::Update() {
   if (gState) lua_gc(gState, LUA_GCSTEP, 0);
 }

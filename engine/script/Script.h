@@ -39,6 +39,10 @@ class ScriptValue {
     return Read(kType<T>, &value) ? std::optional<T>(std::move(value)) : std::nullopt;
   }
 
+  // The described object that it stands for, and its class; null for all other values. Good as long as nobody else
+  // changes what holds it.
+  std::pair<const TypeInfo*, void*> Described() const;
+
   // An entry of a table or a member of an object; nil when there is none.
   ScriptValue Get(std::string_view name) const;
   void Set(std::string_view name, const ScriptValue& value) const;
@@ -90,6 +94,9 @@ class Script {
   static void SetGlobal(std::string_view name, const ScriptValue& value);
   // A table with `self`, behind which all globals can be seen.
   static ScriptValue NewEnvironment(const ScriptValue& self);
+
+  // Another object with the same values, also in the objects that it holds; numbers, texts and tables themselves.
+  static ScriptValue DeepCopy(const ScriptValue& value);
 
   // Frees unused memory little by little; once a frame.
   static void Update();

@@ -44,6 +44,8 @@ void PushInside(lua_State* L, const Type& type, std::shared_ptr<Source> source);
 void PushObject(lua_State* L, Object* object);
 void PushClass(lua_State* L, const TypeInfo* info);
 void PushValue(lua_State* L, const ScriptValue& value);
+// Another object like that; what is no object itself.
+void PushDeepCopy(lua_State* L, const ScriptValue& value);
 // Takes the top of the stack away.
 ScriptValue TakeValue(lua_State* L);
 

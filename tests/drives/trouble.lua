@@ -11,7 +11,8 @@ NetworkErrorPanel.inst():hide()
 start:setGameServerUrl('http://127.0.0.1:9', server)
 start:StartGame()
 local connecting = FGUI.inst().proglressText.text
-wait_for(function() return FGUI.inst().proglressText.text ~= connecting end, 15)
+wait(10)
+assert(FGUI.inst().proglressText.text == connecting, 'it goes on calling')
 shot('build/shots/trouble_server.png')
 
 Replace(CSGameStart, 'GetNoticeData', function(self, answer)

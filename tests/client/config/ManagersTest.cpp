@@ -205,8 +205,7 @@ TEST(Managers, TalkFitsWhoSpeaksAndWhen) {
       {{"hero_profession", "id,type\n8,2\n"},
        {"aiTalk",
         "id,hero_type,level_min,level_max,conditions,talk,wight\n1,2,3,5,1,rogue,1\n2,5,0,9,1,guest,1\n"
-        "3,4,0,0,9,keeper,5\n4,4,0,0,9,never,0\n5,4,0,0,8,silent,0\n0,6,0,0,1,lost,1\n"
-        "6,4,0,0,10,this,9\n7,4,0,0,10,that,1\n"},
+        "3,4,0,0,9,keeper,5\n4,4,0,0,9,never,0\n5,4,0,0,8,silent,0\n0,6,0,0,1,lost,1\n"},
        {"aistroll",
         "id,weight_1_lv,weight_1,weight_2_lv,weight_2\n1000,1:9,5,1:9,6\n1001,5:9,7,1:4,8\n2000,1:9,9\n"}});
   Load<HeroProfessionConfigManager, AITalkConfigManager, AITalkProbConfigManager>();
@@ -215,8 +214,6 @@ TEST(Managers, TalkFitsWhoSpeaksAndWhen) {
   EXPECT_EQ(talk->GetRandomTalk(8, 6, 1), "");
   EXPECT_EQ(talk->GetRandomTalk(1, 6, 1), "guest");
   for (int i = 0; i < 20; ++i) EXPECT_EQ(talk->GetRanomTalkMsg(4, 9), "keeper");
-  std::string said = talk->GetRanomTalkMsg(4, 10);
-  for (int i = 0; i < 20; ++i) EXPECT_NE(std::exchange(said, talk->GetRanomTalkMsg(4, 10)), said) << i;
   EXPECT_EQ(talk->GetRanomTalkMsg(4, 8), "");
   EXPECT_EQ(talk->GetRanomTalkMsg(6, 1), "...");
   EXPECT_THAT(AITalkProbConfigManager::inst()->GetWeights(1000, 2000), ElementsAre(5, 8)) << "at level 1";

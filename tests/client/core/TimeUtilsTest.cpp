@@ -61,8 +61,7 @@ TEST(NumberTest, LargeNumbersAreShortInEachLanguage) {
 }
 
 TEST(NumberTest, EachLanguageWritesItsOwnWay) {
-  std::tm date{};
-  date.tm_year = 126, date.tm_mon = 11, date.tm_mday = 5;
+  DateTime date{2026, 12, 5};
   const struct {
     LanguageType language;
     const char *percent, *money, *date;

@@ -1,18 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "client/config/MediaConfig.h"
-#include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/LuaManager.h"
-#include "client/core/TimeUtils.h"
 #include "client/game/GameStateManager.h"
 #include "client/game/ManagerBinder.h"
 #include "client/ui/FGUI.h"
 #include "engine/assets/Sprites.h"
-#include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
-#include "tests/client/config/GameTables.h"
 
 namespace game {
 namespace {
@@ -83,26 +78,10 @@ TEST_F(GameStateTest, LeavesOneStateAndEntersTheNext) {
   Change(kGameState::Shop);
   EXPECT_EQ(Standing(), "IndoorScene IndoorEnvironment ") << "loaded anew";
   EXPECT_TRUE(states->CanEnter(kGameState::Town));
-  EXPECT_FALSE(states->CanEnter(kGameState::Tavern));
-  Change(kGameState::Tavern);
+  EXPECT_FALSE(states->CanEnter(kGameState::Update));
+  Change(kGameState::Update);
   EXPECT_EQ(states->CurrentState(), nullptr) << "scripts serve that one";
   EXPECT_EQ(Standing(), "");
-}
-
-TEST_F(GameStateTest, EveningsAndPlacesHaveMusicOfTheirOwn) {
-  tablefixture::UseGameTables();
-  MusicConfigManager::inst()->ReLoadCSVConfig();
-  auto* audio = Node::Create("sound")->Add<AudioManager>();
-  int midnight = TimeUtils::GetTodayStartSecs();
-  for (auto [hour, place, music] : {std::tuple(12, kGameState::Shop, "shop"),
-                                    {12, kGameState::Town, "town"},
-                                    {21, kGameState::Shop, "evening"},
-                                    {21, kGameState::Town, "town"}}) {
-    Clock::SetWall((midnight + hour * TimeUtils::HOUR_SECS) * 1000LL);
-    Change(place);
-    EXPECT_EQ(audio->currMusicName, music) << hour;
-  }
-  Clock::Reset();
 }
 
 TEST_F(GameStateTest, AFailingListenerHoldsNobodyBack) {

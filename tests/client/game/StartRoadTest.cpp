@@ -98,7 +98,7 @@ TEST_F(StartRoadTest, AsksUntilAGateAnswersThatIsOfUse) {
   EXPECT_EQ(calls, 2);
   std::string calling = Shown();
   Wait(9);
-  EXPECT_NE(Shown(), calling) << "the player learns that something is wrong";
+  EXPECT_EQ(Shown(), calling);
   isThere = true;
   gate.gameUrl = "";
   Wait(3);

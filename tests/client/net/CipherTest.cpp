@@ -3,6 +3,7 @@
 #include <future>
 #include <set>
 
+#include "client/core/TimeUtils.h"
 #include "client/net/FileUtils.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
@@ -48,6 +49,15 @@ TEST(CipherTest, TheKeyFollowsGateAndLogin) {
   FileUtils::SetDkkIndex(9);
   EXPECT_EQ(FileUtils::GetDkkIndex(), 1) << "no such key";
   EXPECT_EQ(FileUtils::ReqDec("no digits"), "");
+}
+
+TEST(CipherTest, KeysOfScriptsAndOfADay) {
+  FileUtils::SetBindEnc("mine1234");
+  EXPECT_EQ(FileUtils::BindRoleDec(FileUtils::BindRoleEnc("hello")), "hello");
+  int noon = TimeUtils::GetTodayStartSecs() + TimeUtils::DAY_SECS / 2;
+  EXPECT_EQ(FileUtils::GenFirstEnc(noon).size(), 8u);
+  EXPECT_NE(FileUtils::GenFirstEnc(noon), FileUtils::GenFirstEnc(noon + TimeUtils::DAY_SECS / 2 - 60))
+      << "the last hour belongs to the next day";
 }
 
 TEST(CipherTest, WhoeverBeginsAtTheSameMomentHasTheSameKeys) {

@@ -61,7 +61,14 @@ struct NetworkPipelineTest : testing::Test {
 
   template <class Request>
   void Send(const Request& request) {
-    pipeline.handleSend(std::make_shared<NetworkPackage>(request));
+    auto package = std::make_shared<NetworkPackage>();
+    package->init(request);
+    pipeline.handleSend(package);
+  }
+  void SendOfScript(int cmd, const std::string& json) {
+    auto package = std::make_shared<HotfixNetworkPackage>();
+    package->init(cmd, {cmd, json});
+    pipeline.handleSend(package);
   }
   // Game seconds; the server answers in its own time.
   void Run(float seconds) {
@@ -88,7 +95,7 @@ struct NetworkPipelineTest : testing::Test {
   std::vector<httplib::Request> requests;
   std::vector<std::string> texts, calls;
   std::map<int, bool> scriptReplies;
-  NetworkPipeline pipeline{scriptReplies};
+  NetworkPipeline pipeline{NetworkPipelineParams(scriptReplies)};
 };
 
 TEST_F(NetworkPipelineTest, RequestsLeaveOneByOne) {
@@ -119,7 +126,7 @@ TEST_F(NetworkPipelineTest, TriesThreeTimes) {
   EXPECT_THAT(calls, ElementsAre("no 10107", "no 10108", "|"));
 
   statuses = {500};
-  pipeline.handleSend(std::make_shared<NetworkPackage>(10107, "{}"));
+  SendOfScript(10107, "{}");
   Run(1);
   EXPECT_EQ(texts.size(), 7u) << "what scripts send is tried once";
 }
@@ -333,14 +340,22 @@ TEST_F(NetworkPipelineTest, ScriptsTalkToTheServer) {
   Hear(10096);
   messages = {"10096|{\"d\":5}", "10098|{\"d\":6}"};
   scriptReplies = {{10096, false}, {10098, true}};
-  pipeline.handleSend(std::make_shared<NetworkPackage>(10097, "{\"c\":1}"));
+  SendOfScript(10097, "{\"c\":1}");
   Run(0.5f);
   EXPECT_EQ(texts.back(), "10097|{\"c\":1}");
   EXPECT_THAT(calls, ElementsAre("10096", "|"));
   EXPECT_EQ(HttpMsgRspdBase::LastServerTime, 6);
   EXPECT_EQ(Script::Global("heard").As<std::string>(), messages[0] + messages[1]);
+  EXPECT_EQ(Script::Run("return DefaultMessageEncodeHandler():decode('10096|{\"d\":5}').serverTime", "test")
+                .As<int>(),
+            5);
+  Response_User_Login login;
+  login.k1 = "session's key";
+  login.timestamp = 7;
+  EXPECT_THAT(WithoutSecrets(MessageText(login)),
+              testing::AllOf(testing::HasSubstr("\"d\":7"), testing::Not(testing::HasSubstr("session"))));
   statuses = {500};
-  pipeline.handleSend(std::make_shared<NetworkPackage>(10097, "{}"));
+  SendOfScript(10097, "{}");
   Run(0.5f);
   EXPECT_EQ(Script::Global("heard").As<std::string>(), "10097 failed 5");
   NetworkEvent::inst()->onSendRequest.Remove(id);

@@ -1,0 +1,123 @@
+#include <gmock/gmock.h>
+
+#include "client/core/LuaManager.h"
+#include "client/core/Singleton.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/World.h"
+
+// What the client offers to scripts alone, called from one.
+namespace game {
+namespace {
+
+class OfferedToScripts : public testing::Test {
+ protected:
+  OfferedToScripts() {
+    LuaManager::SetScripts([this](const std::string& key) -> std::optional<std::string> {
+      auto found = scripts.find(key);
+      return found == scripts.end() ? std::nullopt : std::optional(found->second);
+    });
+    Script::Run(R"(
+      function fails(code) return not pcall(code) end
+      function drained(queue, ...)
+        for _, item in ipairs{...} do queue:enqueue(item) end
+        local text = ''
+        while queue:Count() > 0 do text = text .. queue:dequeue() end
+        return text
+      end)",
+                "test");
+  }
+  ~OfferedToScripts() override {
+    LuaManager::SetScripts(nullptr);
+    Script::Close();
+    World::Clear();
+    Clock::Reset();
+  }
+  void Expect(std::initializer_list<const char*> facts) {
+    for (const char* fact : facts)
+      EXPECT_TRUE(Script::Run(Concat("return ", fact), "test").As<bool>().value_or(false)) << fact;
+  }
+
+  std::map<std::string, std::string> scripts;
+};
+
+TEST_F(OfferedToScripts, Containers) {
+  Script::Run(R"(
+    gone = ''
+    cache = LFUCache(2, function(key) gone = gone .. key end)
+    cache:Put('a', 1) cache:Put('b', {2}) cache:Get('a')
+    cache:Put('c', 3) cache:Get('c') cache:Put('d', 4)
+    buffer = ConcurrentBuffer()
+    written = buffer:write('皮靴boots', 1, 3))",
+              "test");
+  Expect({"drained(MinPriorityQueue(), 5, 3, 8, 1, 4) == '13458'",
+          "drained(MaxPriorityQueue(), 'b', 'c', 'a') == 'cba'",
+          "drained(MaxPriorityQueueInt(), 5, 3, 8, 3) == '8533'",
+          "fails(function() MinPriorityQueue():peek() end)", "gone == 'ba'", "cache:Get('b') == nil",
+          "written == 5", "#buffer:read(4) == 4", "fails(function() buffer:read(600000) end)",
+          "#ListExstensions.Shuffle{1, 2, 3} == 3"});
+}
+
+TEST_F(OfferedToScripts, TextsDatesAndFingers) {
+  Clock::SetWall(1766649600000);
+  Expect({"Helper.StringParseTointArray('1:2:3', ':')[3] == 3", "#Helper.StringParseTointArray('', ':') == 0",
+          "fails(function() Helper.StringParseTofloatArray('1:x', ':') end)",
+          "Helper.StringParseTostringArray('a::b', ':')[2] == ''", "not Helper.singleTouch()",
+          "not Helper.moveMultiTouch()", "Helper.V3_Distance(Vec3(0, 3, 0), Vec3(4, 0, 0)) == 5",
+          "TimeUtils.getDateTimeBySecs(TimeUtils.GetNowSeconds()).year == 2025",
+          "TimeUtils.getDateTimeStr():sub(1, 8) == '2025-12-'", "#TimeUtils.GetTime_yyyyMMdd_HHmm() == 13",
+          "TimeUtils.checkIsSameDay(TimeUtils.GetTodayStartSecs() + 1)",
+          "not TimeUtils.checkIsSameDay(TimeUtils.GetTodayStartSecs())",
+          "TimeUtils.timeSpan(3700) == '1\"1\\''"});
+}
+
+TEST_F(OfferedToScripts, Nodes) {
+  Script::Run(R"(
+    top = Node.Create('top')
+    hidden = Node.Create('hidden', top)
+    hidden:Add('Text')
+    top:Add('GameObjectPoolManager')
+    pool = GameObjectPoolManager.inst()
+    thing = Node.Create('thing')
+    pool:Return('thing', thing)
+    rests = not thing:IsActive()
+    back = pool:Get('thing', Vec3(1, 2, 0), Vec3())
+    copy = Helper.DeepCopy(Vec3(1, 2, 3))
+    copy.x = 5)",
+              "test");
+  Expect({"#LuaGenericHelper.GetComponentsInChildren(top, 'Text') == 1", "rests", "back == thing",
+          "back:IsActive() and back:WorldPosition().y == 2", "pool:Get('thing', Vec3(), Vec3()) == nil",
+          "copy.x == 5 and copy.z == 3", "Helper.DeepCopy('text') == 'text'"});
+  Script::Run("hidden:SetActive(false) ObjectUtils.setLocalX(hidden, 7)", "test");
+  Expect({"ObjectUtils.FindHideChildGameObject(top, 'hidden'):Position().x == 7"});
+}
+
+TEST_F(OfferedToScripts, RecordsAsTexts) {
+  Script::Run(R"(
+    one = OneRewardItem{itemId = 5, count = 7}
+    text = RecordText.Encode(one)
+    other = OneRewardItem()
+    RecordText.Decode(other, text))",
+              "test");
+  Expect({"text == '{\"_\":0,\"c\":5,\"e\":7}'", "other.itemId == 5 and other.count == 7",
+          "RecordText.GetJsonData(one):find('itemId') ~= nil", "not RecordText.Decode(other, 'no json')",
+          "UniversalNetworkRequest{texts = {'a', 'b'}}:getParams() == 'ab'",
+          "fails(function() Request_Heartbeat():getParams() end)"});
+}
+
+TEST_F(OfferedToScripts, ModulesByPath) {
+  scripts["lua/system/BagSystem"] = "runs = (runs or 0) + 1";
+  Script::Run(R"(
+    target = Node.Create('bag')
+    LuaManager.HotfixSystem('BagSystem', target, true)
+    before = runs
+    LuaManager.SetHotfixList{'lua/system/BagSystem'}
+    LuaManager.HotfixSystem('BagSystem', target, true)
+    own = LuaManager.m_hotfixMarkDict['lua/system/BagSystem'].script_table.self
+    LuaManager.DisposeHotfixSystem('BagSystem'))",
+              "test");
+  Expect({"before == nil", "runs == 1", "own == target",
+          "LuaManager.m_hotfixMarkDict['lua/system/BagSystem'].script_table == nil"});
+}
+
+}  // namespace
+}  // namespace game
