@@ -22,7 +22,7 @@ function tap_twice(path)
   local place = Driver.PlaceOf(find(path))
   for _ = 1, 2 do
     Driver.Touch(0, place)
-    frames(3)
+    frames(1)
     Driver.Touch(3, place)
     wait(0.15)
   end
