@@ -85,6 +85,8 @@ local function meets(kind)
       bag:GetEquipItem(better).onShelfCount = 1
     end
     trigger(Shopper.SHOPPER_START_CHECKOUT, uid)
+    wait(1)
+    trigger(Shopper.SHOPPER_SHOPPERDATACHANGE, uid)
   end
 end
 local function piece() trigger(names.SHOWUI_EQUIPRESOLVEUI, bag:GetEquipItem(201021)) end
