@@ -85,7 +85,7 @@ void CityBuildingInvestUI::SetData(const CityBuildingData& data) {
   isHasRankMess = false;
   CityBuildingInvestUIComp& pane = *contentPane;
   if (isAnother) {
-    for (auto& price : {pane.goldBtn, pane.gemBtn}) price->asking->SetActive(false);
+    TapGuard::Renew(&pane);
     rankList.clear();
     ranks_.setCount(0);
   }

@@ -7,6 +7,7 @@
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -101,8 +102,8 @@ bool EquipInfoUIView::ShowAgain() {
 }
 
 void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
-  drawingId_ = row.id;
   EquipInfoUIComp& pane = *contentPane;
+  if (std::exchange(drawingId_, row.id) != row.id) TapGuard::Renew(&pane);
   pane.tabs->Select(_curIndex, true);
   pane.equipName->text = LocalText(row.name);
   pane.equipIcon->SetSpriteURL(row.big_icon);

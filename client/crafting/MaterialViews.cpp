@@ -47,7 +47,7 @@ void RefillComp::Awake() {
 }
 
 bool RefillComp::Show(int itemId) {
-  if (std::exchange(itemId_, itemId) != itemId) gemBuyButton->asking->SetActive(false);
+  if (std::exchange(itemId_, itemId) != itemId) TapGuard::Renew(this);
   auto production = ProductionOf(itemId);
   GetNode()->SetActive(production != nullptr);
   if (!production) return false;

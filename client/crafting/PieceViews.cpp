@@ -74,9 +74,7 @@ void RequiredUIView::Make() {
 void UseAdvancedEquipView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { Answer(false); });
   contentPane->cancleBtn->clicked.Add(this, [this] { Answer(false); });
-  contentPane->okBtn->clicked.Add(this, [this] {
-    if (guard_.IsOver()) Answer(true);
-  });
+  contentPane->okBtn->clicked.Add(this, [this] { Answer(true); });
 }
 
 void UseAdvancedEquipView::onShown() { PlaySound(kOpenSound); }
@@ -88,7 +86,7 @@ void UseAdvancedEquipView::Answer(bool isAgreed) {
 
 void UseAdvancedEquipView::setCurrEquipInfo(int equipid, const std::string& itemIntroduceTx) {
   curItemIntroduceTx = itemIntroduceTx;
-  guard_.Begin();
+  TapGuard::Renew(contentPane);
   const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
   if (!piece) return;
   UseAdvancedEquipTipsCom& pane = *contentPane;

@@ -59,7 +59,6 @@ class UseAdvancedEquipView : public PopupView<UseAdvancedEquipTipsCom> {
  private:
   virtual void Answer(bool isAgreed);
   std::string curItemIntroduceTx;
-  TapGuard guard_;
 };
 
 // Asks about one piece after the other; the action follows the last yes.

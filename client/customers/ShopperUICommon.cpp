@@ -95,8 +95,8 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   pane.doubleArrowDown->SetActive(isSeller);
   pane.doubleTLText->text = Concat("-", piece.double_energy);
   pane.doubleTLImage->SetActive(isNew);
-  SetUsable(pane.doubleBtn, isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : !sData.IsMissing()),
-            Me().energy >= piece.double_energy);
+  SetUsable(pane.doubleBtn, isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : !sData.IsMissing()) &&
+                                Me().energy >= piece.double_energy);
 }
 
 void ShopperUIView::setCommonChatInfo(const ShopperData& sData) {
@@ -138,7 +138,7 @@ void ShopperUIView::ShowCheckout(bool canPay) {
   contentPane->stockBtn->GetNode()->SetActive(false);
   contentPane->checkoutBtn->GetNode()->SetActive(true);
   contentPane->checkoutBtn->GetNode()->Get<Image>()->SetSprite(kPayingFace);
-  SetUsable(contentPane->checkoutBtn, true, canPay);
+  SetUsable(contentPane->checkoutBtn, canPay);
 }
 
 void ShopperUIView::ShowPercentOff(const ShopperData& sData, const EquipQualityConfig& piece) {

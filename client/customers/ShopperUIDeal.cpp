@@ -42,11 +42,7 @@ void ShopperUIView::Connect() {
   tell(pane.lastShopperBtn, Events::SHOPPER_CHANGE_LAST);
   tell(pane.nextShopperBtn, Events::SHOPPER_CHANGE_NEXT);
   tell(pane.discountBtn, Events::SHOPPER_START_DISCOUNT);
-  on(pane.doubleBtn, [this] {
-    const EquipQualityConfig* piece = PieceFor(Shown());
-    if (piece && HasMoney(StaticConstants::energyID, piece->double_energy))
-      Trigger(Events::SHOPPER_START_DOUBLE, currShopperUId);
-  });
+  tell(pane.doubleBtn, Events::SHOPPER_START_DOUBLE);
   on(pane.cancelBtn,
      [this] { Trigger(Events::SHOPPER_CANCEL, currShopperUId); });  // also when he has just gone
   on(pane.chatBtn, [this] {
@@ -109,7 +105,7 @@ void ShopperUIView::setrefuseInfo(const ShopperData& sData) {
     int energy = sData.data.energy;
     pane.refuseTLImage->SetActive(energy != 0);
     pane.refuseTLText->text = Concat(energy < 0 ? "+" : "-", std::abs(energy));
-    SetUsable(pane.refuseBtn, true, UserDataProxy::inst()->playerData->energy >= energy);
+    SetUsable(pane.refuseBtn, UserDataProxy::inst()->playerData->energy >= energy);
   }
   pane.cancelBtn->GetNode()->SetActive(IsUnlocked(pane.cancelBtn));
 }
@@ -117,7 +113,7 @@ void ShopperUIView::setrefuseInfo(const ShopperData& sData) {
 void ShopperUIView::Refuse() {
   int uid = currShopperUId;
   auto record = Shown();
-  if (!record || !HasMoney(StaticConstants::energyID, record->data.energy)) return;
+  if (!record) return;
   Trigger(Events::SHOPPER_HIDEBUBBLE, uid);
   if (IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(uid)) figure->ByRefuseBehavior();
   Trigger(Events::SHOPPER_REFUSE, uid, false);
@@ -150,8 +146,6 @@ PieceWarnings ShopperUIView::GetWarnings(const OneShopper& shopper) {
 void ShopperUIView::onCheckoutBtnClick() {
   auto record = Shown();
   if (!record) return;
-  bool isPurchase = !IsTaking(record->data.shopperType);
-  if (isPurchase && (!guard_.IsOver() || !HasMoney(StaticConstants::glodID, record->data.price))) return;
   int uid = currShopperUId;
   auto warnings = GetWarnings(record->data);
   if (warnings.empty()) return CheckOut(uid);

@@ -25,7 +25,7 @@ void SuggestListItem::Awake() {
 
 void SuggestListItem::setData(const EquipItem& item, const std::function<void(const std::string&)>& onclick) {
   onclickCallBack = onclick;
-  equipUid = item.itemUid;
+  if (std::exchange(equipUid, item.itemUid) != item.itemUid) TapGuard::Renew(this);
   const EquipDrawingsConfig& drawing = *item.equipConfig->equipDrawingsConfig;
   bool isSuper = item.quality > StaticConstants::SuperEquipBaseQuality;
   itemNameTx->text = item.equipConfig->name();
@@ -78,7 +78,8 @@ void ShopperUIView::SetSuggestList(const ItemBagProxy::Equips& equips) {
 
 void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
   ShopperDealUIComp& pane = *contentPane;
-  currSuggestEquipItemUId = equip.itemUid;
+  if (std::exchange(currSuggestEquipItemUId, equip.itemUid) != equip.itemUid)
+    TapGuard::Renew(pane.SuggestBtn);
   const EquipDrawingsConfig& drawing = *equip.equipConfig->equipDrawingsConfig;
   pane.SuggestIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(equip.quality));
   pane.suggest_superEquipSignObj->SetActive(equip.quality > StaticConstants::SuperEquipBaseQuality);
@@ -128,7 +129,8 @@ void ShopperUIView::ShowOtherQuality(const ShopperData& sData, const EquipQualit
                                         {LocalText(StaticConstants::qualityNames.Of(wanted.quality))});
   pane.otherQualityTLText->GetNode()->Parent()->SetActive(canOffer);
   if (!canOffer) return;
-  otherQualityUid = (*cheapest)->itemUid;
+  const std::string& uid = (*cheapest)->itemUid;
+  if (std::exchange(otherQualityUid, uid) != uid) TapGuard::Renew(pane.otherQualityBtn);
   pane.otherQualityTLText->text = Concat("-", EnergyFor(**cheapest));
 }
 

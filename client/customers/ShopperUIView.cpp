@@ -18,11 +18,11 @@ namespace game {
 using Events = GameEventType::ShopperEvent;
 using Tasks = GameEventType::MainlineTaskEvent;
 
-void SetUsable(Button* button, bool isUsable, bool canPay) {
+void SetUsable(Button* button, bool isUsable) {
   constexpr float grayProgress = 0.66f;
   button->greyWhenOff = false;
   button->interactable = isUsable;
-  GUIHelper::SetUIGrayColor(button->GetNode(), isUsable && canPay ? 1 : grayProgress, 1, true);
+  GUIHelper::SetUIGrayColor(button->GetNode(), isUsable ? 1 : grayProgress, 1, true);
 }
 
 std::shared_ptr<ShopperData> ShopperUIView::Shown() const {
@@ -185,7 +185,7 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
 
 void ShopperUIView::setRoleAction(int shopperuid) {
   int before = std::exchange(currShopperUId, shopperuid);
-  if (before != shopperuid) guard_.Begin();
+  if (before != shopperuid) TapGuard::Renew(contentPane);
   Tell("FACETOSHOPPER", ShopperDataProxy::inst()->findFigure(shopperuid)->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);
@@ -217,6 +217,7 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
       contentPane->equipPriceTx->text = Grouped(number);
     };
     if (isNotChanged && shopper.price != currparse) {
+      TapGuard::Renew(contentPane);
       constexpr float kJump = 1.12f;
       pane.TipBgAnimator->SetScale(kJump);
       priceTxTween = Tween::Count(this, currparse, shopper.price, 0.6f, show).Ease(Ease::kInQuad);

@@ -171,11 +171,10 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   int currparse = 0;  // the number that stands in the price
   ItemBagProxy::Equips currOnShelfEquips;
   std::string currSuggestEquipItemUId, otherQualityUid;
-  TapGuard guard_;
   NOT_REFLECTED SimpleScroller<SuggestListItem> scroller_;
 };
 
-// What the panels share: off and grey, or on. One that the player cannot pay is grey too, and says so when he presses it.
-void SetUsable(Button* button, bool isUsable, bool canPay = true);
+// What the panels share: off and grey, or on.
+void SetUsable(Button* button, bool isUsable);
 
 }  // namespace game

@@ -280,9 +280,7 @@ void FurnitureUpgradeView::Upgrade(int useGem) {
 
 void FurnitureUpgradeView::TurnTo(int uid) {
   PlaySound(kNextPieceSound);
-  // What he was asked was about the piece before.
-  for (auto& price : {contentPane->upgradeBtn, contentPane->immediatelyUpgradeBtn, contentPane->gangongBtn})
-    price->asking->SetActive(false);
+  TapGuard::Renew(contentPane);
   Borrow(nullptr);
   Trigger(Design::PICK_ITEM, uid);
   setData(ShopDataProxy::inst()->GetFuriture(uid));

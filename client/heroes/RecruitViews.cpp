@@ -202,7 +202,6 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   pane.refreshBtn->GetNode()->SetActive(!isFree);
   pane.redPoint->SetActive(isFree && std::exchange(store.recruitIsNew, false));
   pane.refreshBtn->SetPrice(StaticConstants::gemID, store.costValue);
-  pane.refreshBtn->once = LosesSomebody();  // that is asked anyway
   pane.timeObj->SetActive(store.nextRecruits.Left() > 0);
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
   pane.timeText->CountTo(store.nextRecruits.Time());

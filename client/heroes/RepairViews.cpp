@@ -173,7 +173,7 @@ void RoleEquipDamagedInfoView::refreshBuyVip() {
 
 void RoleEquipDamagedInfoView::Turn(int by) {
   curIndex = std::clamp(curIndex + by, 0, int(data.size()) - 1);
-  contentPane->repairByGem->asking->SetActive(false);  // that was about another piece
+  TapGuard::Renew(contentPane);
   setEquipInfoData();
 }
 

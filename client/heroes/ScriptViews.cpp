@@ -28,7 +28,7 @@ void HeroOfferComp::Awake() {
 }
 
 void HeroOfferComp::setData(const std::shared_ptr<HeroExchangeInfoData>& offer) {
-  if (std::exchange(data, offer) != offer) takeBtn->asking->SetActive(false);
+  if (std::exchange(data, offer) != offer) TapGuard::Renew(this);
   face->Show(*offer);
   nameTxt->text = LocalText(offer->nickName);
   professionTxt->text = offer->cfg ? CallingText(offer->cfg->name, offer->gender) : "";

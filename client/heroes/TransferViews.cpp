@@ -75,7 +75,7 @@ void HeroChangeLine::Show(int now, int next) {
 
 void RoleTransferView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->transferBtn->onBuy = [this] { Transfer(); };
+  contentPane->transferBtn->clicked.Add(this, [this] { Transfer(); });
   contentPane->group->OnSelectedIndexValueChange = [this](int index) {
     PlaySound(kTabSound);
     typeSelectedChange(index);
@@ -152,8 +152,7 @@ void RoleTransferView::setPayData(const HeroProfessionConfigData& target) {
   pane.transferText->text =
       hasLevel ? VerbOf(*curData) : LocalText("{0}级后可转职", {Grouped(target.level_need)});
   pane.tipObj->SetActive(isReady);
-  pane.transferBtn->once = !isReady;  // then he is only told why
-  pane.transferBtn->asking->SetActive(false);
+  TapGuard::Renew(pane.transferBtn);
   GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady);
 }
 

@@ -35,7 +35,7 @@ struct RoleTransferItemUI : Holder {
 
 struct RoleTransferComp : Holder {
   Ref<Button> closeBtn;
-  Ref<BuyButton> transferBtn;
+  Ref<Button> transferBtn;
   Ref<ToggleGroupEX> group;
   Ref<FigureStand> roleTrans;
   Ref<Text> desText, transferText, skillDescText;

@@ -14,41 +14,22 @@ namespace game {
 using Events = GameEventType::MarketCompEvent;
 using Side = kMarketTradingHallType;
 
-namespace {
-
-// The first tap only asks.
-bool Asks(Node* sign, Text* tip, TapGuard& guard) {
-  if (sign->ActiveSelf()) return false;
-  guard.Begin();
-  sign->SetActive(true);
-  tip->text = LocalText("确定");
-  return true;
-}
-
-}  // namespace
-
 void MarketItemInfoUI::onInit() {
   isShowResPanel = true;
   MarketItemInfoComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.infoBtn->clicked.Add(this, [this] { ShowWare(_item); });
-  pane.goldBtn->clicked.Add(this, [this] {
-    if (!guard_.IsOver()) return;
-    if (IsWorse(_item.goldPrice) && Asks(contentPane->goldAffirmObj, contentPane->goldTip, guard_))
-      return ShowRefusal("价格已发生变动，请重试");
-    knownPrice_ = _item.goldPrice;
-    onBtnClick(kMarketGold, _item.goldPrice);
-  });
+  pane.goldBtn->clicked.Add(this, [this] { onBtnClick(kMarketGold, _item.goldPrice); });
   pane.gemBtn->clicked.Add(this, [this] {
-    if (!guard_.IsOver()) return;
-    if (!Asks(contentPane->gemAffirmObj, contentPane->gemTip, guard_))
-      onBtnClick(kMarketGems, _item.gemPrice);
+    if (contentPane->gemAffirmObj->ActiveSelf()) return onBtnClick(kMarketGems, _item.gemPrice);
+    contentPane->gemAffirmObj->SetActive(true);
+    contentPane->gemTip->text = LocalText("确定");
   });
 }
 
 void MarketItemInfoUI::onHide() {
   PopupView::onHide();
-  _needNum = knownPrice_ = 0;
+  _needNum = 0;
   Trigger(Events::MARKETUI_MARKETHALLREFRESH);
 }
 
@@ -59,16 +40,13 @@ bool MarketItemInfoUI::ShowAgain() {
 }
 
 void MarketItemInfoUI::SetData(const MarketItem& item, Side hallType) {
-  if (!_item.IsSame(item) || _hallType != hallType) knownPrice_ = 0;
+  bool isSame = _item.IsSame(item) && _hallType == hallType && _item.goldPrice == item.goldPrice &&
+                _item.gemPrice == item.gemPrice;
+  if (!isSame) TapGuard::Renew(contentPane);
   _item = item;
   _hallType = hallType;
-  if (item.goldPrice && !IsWorse(item.goldPrice)) knownPrice_ = item.goldPrice;
   setInfo();
   setBtnRefreshAni(false);
-}
-
-bool MarketItemInfoUI::IsWorse(int goldPrice) const {
-  return knownPrice_ && (_hallType == Side::selfBuy ? goldPrice > knownPrice_ : goldPrice < knownPrice_);
 }
 
 void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int needNum) {
@@ -111,7 +89,7 @@ void MarketItemInfoUI::setInfo() {
   pane.gemTip->text = LocalText(isBuy ? "金条价格" : "金条收入");
   for (Button* button : {pane.goldBtn.Get(), pane.gemBtn.Get()})
     button->GetNode()->Get<Image>()->SetSprite(isBuy ? kPayingFace : kEarningFace);
-  for (Node* sign : {pane.goldAffirmObj.Get(), pane.gemAffirmObj.Get()}) sign->SetActive(false);
+  pane.gemAffirmObj->SetActive(false);
   pane.ware->Show(_item);
   pane.itemNameText->text = _item.Name();
   pane.inventoryNumText->text = Grouped(_item.Held());

@@ -11,7 +11,7 @@ struct MarketItemInfoComp : Holder {
   Ref<Text> titleText, itemNameText, inventoryNumText, marketNumText, goldLowPriceText;
   Ref<Text> goldTip, gemTip, goldPriceText, gemPriceText;
   Ref<Node> goldCanClickObj, goldProcessingObj, gemCanClickObj, gemProcessingObj;
-  Ref<Node> goldAffirmObj, gemAffirmObj;
+  Ref<Node> gemAffirmObj;
   Ref<Animator> uiAnimator;
 };
 
@@ -22,7 +22,6 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   std::string viewID() override { return ViewPrefabName::MarketItemInfoUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onShown() override { guard_.Begin(); }
   void onHide() override;
 
   virtual void SetData(const MarketItem& item, kMarketTradingHallType hallType);
@@ -44,16 +43,12 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   virtual void setBtnRefreshAni(bool isInDealing);
   // Tells why not.
   virtual bool CanDeal(int moneyType) const;
-  // Whether the next piece is a worse deal than the one before it, or than what he has found here.
-  virtual bool IsWorse(int goldPrice) const;
 
   MarketItem _item;
   kMarketTradingHallType _hallType{};
-  int _needNum = 0;     // 0: nobody needs it
-  int knownPrice_ = 0;  // in gold; 0: none yet
+  int _needNum = 0;  // 0: nobody needs it
   bool isWaiting_ = false;
   Tween askAgain_;
-  TapGuard guard_;
 };
 
 }  // namespace game

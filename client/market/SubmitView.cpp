@@ -181,7 +181,7 @@ void SubmitMarketItemUI::GoTo(int step) {
       pane.timeGroup->Toggles()[size_t(i)]->GetNode()->Find("chipTxt")->Get<Text>()->text = Hours(i);
   }
   pane.nextTx->text = LocalText(step == kEnd ? "确认" : "下一步");
-  if (step == kEnd) guard_.Begin();
+  if (step == kEnd) TapGuard::Renew(pane.nextBtn);
   if (step == kNum || step == kPrice) AskForFigures();
   ShowChosen();
   ShowEnd();
@@ -190,7 +190,7 @@ void SubmitMarketItemUI::GoTo(int step) {
 void SubmitMarketItemUI::Go(bool isForward) {
   std::vector<int> steps = Steps();
   auto place = std::ranges::find(steps, step_);
-  if (isForward && step_ == kEnd) return guard_.IsOver() ? Submit() : void();
+  if (isForward && step_ == kEnd) return Submit();
   if (!isForward && place == steps.begin()) return hide();
   PlaySound(kTabSound);
   GoTo(isForward ? *(place + 1) : *(place - 1));

@@ -92,7 +92,6 @@ class SubmitMarketItemUI : public PopupView<SubmitMarketItemUIComp> {
   int64_t num_ = 1, unitPrice_ = 0;
   double nextAsk_ = 0;
   MarketItem others_;
-  TapGuard guard_;
 };
 
 }  // namespace game

@@ -131,6 +131,7 @@ void LotteryUIView::SetBtnActive(bool isOn) {
   for (Button* button :
        {contentPane->refreshBtn.Get(), contentPane->singleBtn.Get(), contentPane->tenEvenBtn.Get()})
     button->interactable = isOn;
+  TapGuard::BeginAll(contentObject);
   contentPane->hurryBtn->GetNode()->SetActive(!isOn && !won_.empty());
 }
 
@@ -208,13 +209,11 @@ void LotteryUIView::ShowFaces() {
 
 // Gems are asked for once more.
 bool LotteryUIView::Pays(EWheelPay way, int tickets, int gems, Node* question, const std::string& noGems) {
-  if (question->ActiveSelf() && !guard_.IsOver()) return false;
   LotteryUIComp& pane = *contentPane;
   bool isShort = way == EWheelPay::Tickets ? Tickets() < tickets : Gems() < gems;
   bool asks = !isShort && way == EWheelPay::Gems && !question->ActiveSelf();
   for (Node* one : {pane.singleConfigImg.Get(), pane.tenConfigImg.Get(), pane.refreshConfigImg.Get()})
     one->SetActive(asks && one == question);
-  if (asks) guard_.Begin();
   if (isShort) ShowRefusal(way == EWheelPay::Tickets ? "抽奖道具不足" : noGems);
   return !isShort && !asks;
 }

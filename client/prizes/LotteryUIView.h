@@ -97,7 +97,6 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   float curRotateZ = -15;         // about which it sways
   std::vector<JackpotData> won_;  // still to be shown
   int wonType_ = 0;
-  TapGuard guard_;  // between the question and its answer
 };
 
 }  // namespace game

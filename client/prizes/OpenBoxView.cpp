@@ -153,7 +153,7 @@ void OpenTreasureBoxUIView::Fill() {
 }
 
 void OpenTreasureBoxUIView::Lock() {
-  contentPane->useByGemBtn->asking->SetActive(false);
+  TapGuard::Renew(contentPane);
   contentPane->useByKeyBtn->interactable = contentPane->useByGemBtn->button->interactable = false;
 }
 

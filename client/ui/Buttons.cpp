@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/GameTimer.h"
+#include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/platform/LocalPlatform.h"
 #include "client/stores/GuideDataProxy.h"
@@ -136,25 +137,64 @@ void LinkOpener::OnClick(const PointerEvent& event) {
   if (link) OpenWebPage(*link);
 }
 
-// ---- Buying
+// ---- TapGuard
+
+void TapGuard::Renew(const Component* part) {
+  BeginAll(part->GetNode());
+  for (BuyButton* price : part->GetNode()->GetAll<BuyButton>()) price->asking->SetActive(false);
+}
+
+void TapGuard::BeginAll(const Node* root) {
+  for (TapGuard* guard : root->GetAll<TapGuard>()) guard->Begin();
+}
+
+void TapGuard::Begin() {
+  constexpr double kSeconds = 0.5;
+  end_ = Clock::Now() + kSeconds;
+  Changed();
+}
+
+void TapGuard::Start() {
+  if (!afterPress) return;
+  for (Button* button : GetNode()->GetAll<Button>(true)) button->layoutClicked.Add(this, [this] { Begin(); });
+}
+
+void TapGuard::OnEnable() {
+  Scope::OnEnable();
+  Begin();
+}
+
+void TapGuard::Update() {
+  if (!end_ || Clock::Now() < end_) return;
+  end_ = 0;
+  Changed();
+}
+
+// ---- BuyButton
 
 void BuyButton::Start() {
-  button->clicked.Add(this, [this] {
-    bool isFree = price_ <= 0 && !takesMore;
-    if (!isFree && !IsMeant() && !guard_.IsOver()) return;
-    if (!HasLevel(level_) || !HasMoney(currency_, price_)) return asking->SetActive(false);
-    bool isSure = isFree || once || asking->ActiveSelf() || IsMeant();
-    asking->SetActive(!isSure);
-    if (!isSure) guard_.Begin();
-    if (isSure && onBuy) onBuy();
-  });
+  button->clicked.Add(this, [this] { Press(); });
+}
+
+void BuyButton::Press() {
+  bool asks = currency_ == StaticConstants::gemID && !once && !asking->ActiveSelf() && !IsMeant();
+  bool isChecked = asks ? tooFewGems == TooFewGems::kToldByFirst : tooFewGems != TooFewGems::kToldByOwner;
+  if (isChecked && !CanPay()) return;
+  // Its owner may refuse, and then asks no second time.
+  if (asks || tooFewGems != TooFewGems::kToldByOwner) asking->SetActive(asks);
+  if (!asks && onBuy) onBuy();
+}
+
+bool BuyButton::CanPay() const {
+  if (gameFacts.playerLevel() >= level_) return HasMoney(currency_, price_, refusal);
+  ShowRefusal("店主等级不足");
+  return false;
 }
 
 // The player may have been to the offers meanwhile, for what he lacked.
 void BuyButton::OnEnable() {
-  guard_.Begin();
-  asking->SetActive(IsMeant());
-  if (currency_) priceTxt->text = PriceText(currency_, price_);
+  asking->SetActive(false);
+  if (currency_ && priceTxt->text == shownPrice_) ShowPrice();
 }
 
 bool BuyButton::IsMeant() const {
@@ -164,14 +204,16 @@ bool BuyButton::IsMeant() const {
 
 void BuyButton::SetPrice(int currency, int64_t price) {
   // One that falls while the player is asked has been agreed to.
-  if (currency != currency_ || price > price_) asking->SetActive(IsMeant());
+  if (currency != currency_ || price > price_) TapGuard::Renew(this);
   currency_ = currency;
   price_ = price;
   priceIcon->GetNode()->SetActive(price > 0);
   if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(currency))
     priceIcon->SetSprite(item->atlas + "/" + item->icon);
-  priceTxt->text = PriceText(currency, price);
+  ShowPrice();
 }
+
+void BuyButton::ShowPrice() { priceTxt->text = shownPrice_ = PriceText(currency_, price_); }
 
 void BuyButton::SetLevel(int level) {
   level_ = level;
@@ -183,6 +225,7 @@ void BuyButton::SetLevel(int level) {
 }
 
 void BuyButton::Update() {
+  if (tooFewGems == TooFewGems::kOff) button->interactable = HasEnough(currency_, price_);
   bool isAsking = asking->ActiveSelf();
   if (std::exchange(wasAsking_, isAsking) == isAsking) return;
   if (verbTxt) verbTxt->GetNode()->SetActive(!isAsking && !(levelTxt && levelTxt->GetNode()->ActiveSelf()));

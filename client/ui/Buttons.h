@@ -1,7 +1,7 @@
 #pragma once
 #include "client/Client.h"
 #include "engine/animation/Animator.h"
-#include "engine/base/Clock.h"
+#include "engine/render/Scope.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
@@ -85,20 +85,41 @@ class OverrideInputField : public InputField {
 // Where one place has both, what costs something looks different from what brings something.
 constexpr const char *kPayingFace = "ui/button_gold", *kEarningFace = "ui/button_green";
 
-// What has just come up, or means something else now, takes no finger for a moment: that one was meant for what stood there
-// before.
-class TapGuard {
+// On a button that spends something, or a group of them: no press counts there in the half second after something has
+// changed under the finger, which was meant for what stood there before. That is when they come, when one of them was
+// pressed, and when Renew tells that it would buy something else now. theme/PriceButton has one.
+class TapGuard : public Scope {
  public:
-  void Begin() { end_ = Clock::Now() + 0.5; }
-  bool IsOver() const { return Clock::Now() >= end_; }
+  bool afterPress = true;  // false for what is used several times in a row
+
+  // Another thing is for sale on that node and below: questions about the last one are taken back as well.
+  static void Renew(const Component* part);
+  // What stood above has gone.
+  static void BeginAll(const Node* root);
+
+  void Begin();
+  void Start() override;
+  void OnEnable() override;
+  void Update() override;
+
+ protected:
+  void Apply(ScopeState& state) const override { state.interactable &= !end_; }
 
  private:
-  double end_ = 0;
+  double end_ = 0;  // 0 when it is over
 };
 
-// What something costs and what for; a price to press twice: the first press asks, the second one buys. Who has too
-// little or too low a level sees it, and is told what is missing before he is asked. Where the tutorial points at the
-// button one press is enough. Its layout is theme/BuyButton; others may lack all but the button and the question.
+// Who tells the player that he has too few gems for a price.
+enum class TooFewGems {
+  kToldBySecond,  // press, after he was asked
+  kToldByFirst,
+  kOff,         // nobody: the button cannot be pressed
+  kToldByOwner  // of `onBuy`, who looks at level and gold too
+};
+
+// What something costs and what for. Gold buys at the first press, gems ask before. Who has too little or too low a level
+// sees it, and is told. Where the tutorial points at the button one press is enough. Its layout is theme/BuyButton; others
+// may lack all but the button and the question, and need a TapGuard.
 class BuyButton : public Component {
  public:
   Ref<Button> button;
@@ -108,8 +129,9 @@ class BuyButton : public Component {
   Ref<Text> verbTxt, levelTxt;
   Ref<Node> asking;
   std::string face = "ui/button_gold", askingFace = "ui/button_green";
-  bool once = false;       // needs no second press
-  bool takesMore = false;  // than money: asks even when that is free
+  bool once = false;  // gems buy at the first press too
+  TooFewGems tooFewGems = TooFewGems::kToldBySecond;
+  std::string refusal;  // for who has too little, instead of the usual one
   std::function<void()> onBuy;
 
   // StaticConstants::gemID or glodID; a price of 0 is free.
@@ -121,12 +143,15 @@ class BuyButton : public Component {
   void Update() override;
 
  private:
+  void Press();
+  bool CanPay() const;
+  void ShowPrice();
   bool IsMeant() const;
 
   int currency_ = 0, level_ = 0;
   int64_t price_ = 0;
+  std::string shownPrice_;
   bool wasAsking_ = false;
-  TapGuard guard_;
 };
 
 // Beside a button that closes something or says no: the Back key presses the uppermost one.

@@ -15,8 +15,6 @@ static constexpr float kOkBesideCancel = 210;
 
 void MsgBoxUIView::onInit() {
   contentPane->okBtn->clicked.Add(this, [this] {
-    if (!guard_.IsOver()) return;
-    guard_.Begin();  // one question may follow another
     auto action = std::exchange(okBtnOnclick, {});
     otherwise = {};
     hide();

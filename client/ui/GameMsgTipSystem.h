@@ -36,8 +36,6 @@ class MsgBoxUIView : public PopupView<MsgBoxComp> {
  private:
   virtual void Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel);
   virtual void Unanswered();
-
-  TapGuard guard_;
 };
 
 struct TextTipcomp : Holder {

@@ -20,10 +20,14 @@ static int64_t Owned(int currency) {
                                                  : player.gold;
 }
 
-bool HasMoney(int currency, int64_t price) {
+bool HasEnough(int currency, int64_t price) { return Owned(currency) >= price; }
+
+bool HasMoney(int currency, int64_t price, const std::string& refusal) {
   int64_t missing = price - Owned(currency);
   if (missing <= 0) return true;
-  if (currency == StaticConstants::gemID)
+  if (!refusal.empty())
+    ShowRefusal(refusal);
+  else if (currency == StaticConstants::gemID)
     Tell("ShowUI_GameHintUI", kNoGemsHint, ScriptValue(), missing);
   else
     ShowRefusal(currency == StaticConstants::energyID ? "能量不足" : "新币不足");
@@ -32,7 +36,7 @@ bool HasMoney(int currency, int64_t price) {
 
 std::string PriceText(int currency, int64_t price) {
   if (price <= 0) return LocalText("免费");
-  return price <= Owned(currency) ? Grouped(price) : TooDear(price);
+  return HasEnough(currency, price) ? Grouped(price) : TooDear(price);
 }
 
 std::string TooDear(int64_t price) { return Concat("<color=#fd4f4f>", Grouped(price), "</color>"); }

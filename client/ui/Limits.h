@@ -9,8 +9,11 @@ enum class Par : int;
 
 // ---- What keeps the player from doing something. Each tells him when it does.
 
-// Whether he has that much gold (StaticConstants::glodID), gems (gemID) or energy (energyID).
-bool HasMoney(int currency, int64_t price);
+// Whether he has that much gold (StaticConstants::glodID), gems (gemID) or energy (energyID). `refusal` is told instead of
+// the usual one.
+bool HasMoney(int currency, int64_t price, const std::string& refusal = {});
+// The same without a word.
+bool HasEnough(int currency, int64_t price);
 // What something costs, in red when he has less; 0 is free.
 std::string PriceText(int currency, int64_t price);
 // The same where he has less, whatever it is paid with.

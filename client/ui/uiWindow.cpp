@@ -6,6 +6,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/localisation/SetTextByLanguageType.h"
 #include "client/net/NetworkEvent.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/Choices.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
@@ -169,6 +170,7 @@ void uiWindow::HideView() {
   Guarded(viewID(), [this] { onHide(); });
   NetworkEvent::inst()->StopWaiting(this);
   isShowing = false;
+  TapGuard::BeginAll(FGUI::inst()->uiRootTF);
   if (!contentObject) return;
   contentObject->SetActive(false);
   isCache ? PutBelow(FGUI::inst()->uiHideRootTF) : DestroySelf();

@@ -28,7 +28,7 @@ void UnionAidItem::SetData(const std::shared_ptr<UnionMemberHelpData>& data) {
   const OneHelpData& work = data->severData;
   bool isSame =
       _data && _data->severData.userId == work.userId && _data->severData.furnitureUid == work.furnitureUid;
-  if (!isSame) gemBtn->asking->SetActive(false);  // that was about somebody else
+  if (!isSame) TapGuard::Renew(this);
   _data = data;
   bool isDone = data->IsHelpedBy(User().playerData->userUid);
   head->Show(work.gender, work.userDress, work.userLevel);

@@ -8,6 +8,7 @@
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Limits.h"
 #include "client/union/UnionSystem.h"
 
 namespace game {
@@ -47,6 +48,9 @@ void UnionCreateUI::Create(bool useGem) {
     return ShowRefusal("联盟名称长度需要处于2与14字符之间");
   if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
     return ShowRefusal("名称中包含敏感内容");
+  if (!(useGem ? HasMoney(StaticConstants::gemID, int64_t(WorldPar(Par::UnionGems)))
+               : HasMoney(StaticConstants::glodID, int64_t(WorldPar(Par::UnionGold)))))
+    return;
   const UnionEntryEditor& entry = *contentPane->entry;
   Request_createUnionClientData order;
   order.unionName = name;

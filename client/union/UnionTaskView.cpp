@@ -6,9 +6,9 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/CommonSystem.h"
 #include "client/ui/Sounds.h"
-#include "engine/base/Clock.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
@@ -24,16 +24,13 @@ void UnionTaskItem::Awake() {
   cancelBtn->clicked.Add(this, [] { GiveUpUnionTask(); });
 }
 
-// A second tap may have been meant for what stood here before.
 void UnionTaskItem::Take() {
-  constexpr double kSecondTap = 0.6;
-  if (Clock::Now() < came_ + kSecondTap) return;
   if (User().selfUnionTask()) return ShowRefusal("先完成手头的任务");
   Trigger(Events::UNION_REQUEST_STARTUNIONTASK, _data->data.taskUid);
 }
 
 void UnionTaskItem::SetData(const std::shared_ptr<UnionTaskData>& task) {
-  if (_data && _data->data.taskUid != task->data.taskUid) came_ = Clock::Now();
+  if (_data && _data->data.taskUid != task->data.taskUid) TapGuard::Renew(this);
   _data = task;
   const OneUnionTaskData& data = task->data;
   bool isOpen = data.state == OneUnionTaskData::kOpen, isFinished = data.state == OneUnionTaskData::kFinished;

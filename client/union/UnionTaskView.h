@@ -26,7 +26,6 @@ class UnionTaskItem : public Holder {
  private:
   virtual void Take();
   std::shared_ptr<UnionTaskData> _data;
-  double came_ = 0;  // when it came to this row
 };
 
 // What a member has earned for the union's renown. Its layout is union/RenownRow.

@@ -48,7 +48,7 @@ void WorkerRecruitUI::SetData(const WorkerStore::Worker& data, bool showNear,
                               const std::function<void()>& callback) {
   _callback = callback;
   if (!data || !data->config) return hide();
-  if (_data != data) contentPane->gemBtn->asking->SetActive(false);
+  if (_data != data) TapGuard::Renew(contentPane);
   _data = data;
   showNear_ = showNear && data->state == EWorkerState::CanUnlock;
   const WorkerConfig& row = *data->config;
@@ -90,10 +90,12 @@ void WorkerRecruitUI::setBottomInfo() {
 
 void WorkerRecruitUI::recruitWorker(int costType) {
   const WorkerConfig& row = *_data->config;
-  if (costType == int(ItemType::Glod) &&
-      (!HasLevel(row.level) || !HasMoney(StaticConstants::glodID, row.cost_money)))
-    return;
-  if (costType == int(ItemType::Gem) && !HasMoney(StaticConstants::gemID, row.cost_diamond)) return;
+  if (costType == int(ItemType::Glod)) {
+    if (gameFacts.playerLevel() < row.level) return ShowRefusal("店主等级不足");
+    if (!HasMoney(StaticConstants::glodID, row.cost_money)) return;
+  }
+  if (costType == int(ItemType::Gem) && !HasMoney(StaticConstants::gemID, row.cost_diamond))
+    return contentPane->gemBtn->asking->SetActive(false);
   Trigger(Workers::REQUEST_Worker_Recruit, _data->id, costType);
 }
 

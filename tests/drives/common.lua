@@ -9,6 +9,25 @@ function reach(state)
   wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 600)
 end
 
+-- A player reads what he is to pay for before he presses it.
+local press = tap
+function tap(path)
+  local node = type(path) == 'string' and wait_for(path) or path
+  local button = node:Get('TapGuard') and node:Get('Button')
+  if button and not button:CanUse() then wait(0.5) end
+  press(path)
+end
+-- Two taps of a finger that has not seen what the first one did.
+function tap_twice(path)
+  local place = Driver.PlaceOf(find(path))
+  for _ = 1, 2 do
+    Driver.Touch(0, place)
+    frames(1)
+    Driver.Touch(3, place)
+    wait(0.15)
+  end
+end
+
 -- Into the shop, where the tutorial is over.
 function enter_shop()
   reach(kGameState.Shop)

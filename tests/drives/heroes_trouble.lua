@@ -193,7 +193,7 @@ end, {'RoleRestingUI/gemBtn', 'RoleRestingUI/gemBtn'}, function()
   sure(function() return hero():isResting() end, 'tire ' .. kFirst .. ' 900')
   return function() return hero():isIdle() end
 end, gems)
-try('repair', shows(role.SHOWUI_EQUIPDAMAGEDINFO, 'RoleEquipDamagedInfoUI'), {'repairByGem', 'repairByGem'}, function()
+try('repair', shows(role.SHOWUI_EQUIPDAMAGEDINFO, 'RoleEquipDamagedInfoUI'), {'repairByGem'}, function()
   local price = EquipConfigManager.inst():GetEquipInfoConfig(hero().equip1.equipId).equipQualityConfig.fixGem
   sure(function() return hero().brokenEquip.equipId > 0 end, 'break ' .. kFirst)
   return function() return hero().brokenEquip.equipId == 0 end, price

@@ -1,4 +1,4 @@
--- What is on the market says what it costs: nothing dearer takes the place of the last piece unseen, what is asked for at
+-- What is on the market says what it costs: what is asked for at
 -- the proposed price comes, and gems that residents have saved buy what is offered in the evening.
 local market, bag, events = MarketDataProxy.inst(), ItemBagProxy.inst(), EventController.inst()
 local Market, Windows = GameEventType.MarketCompEvent, require 'Windows'
@@ -46,7 +46,7 @@ check(gold() == before - item.marketNum * item.goldPrice, 'it has cost ' .. befo
 Windows.BackToMain()
 wait(1)
 
--- ---- Somebody needs one thing after the other: what is dearer now asks first, whichever way the screen lies
+-- ---- Somebody needs one thing after the other: the window stays, whichever way the screen lies
 for turned, item in ipairs{found[2], found[3] or found[2]} do
   if turned == 2 and item == found[2] then break end
   if turned == 2 then turn() wait(2.5) end
@@ -54,14 +54,9 @@ for turned, item in ipairs{found[2], found[3] or found[2]} do
   wait_for('MarketItemInfoUI')
   wait(1.5)
   for _ = 1, item.marketNum do buy(item) end
-  local before, held = gold(), bag:resItemCount(item.itemId)
-  tap('MarketItemInfoUI/goldBtn')
-  wait(1.5)
-  check(seen('MarketItemInfoUI/goldAffirmObj') and gold() == before, 'the dearer piece is bought at once')
-  shot('build/shots/market_fair_dearer_' .. turned .. '.png')
+  local before = gold()
   buy(item)
-  buy(item)
-  check(bag:resItemCount(item.itemId) == held + 2 and gold() < before - 2 * item.goldPrice, 'the next one asks again')
+  check(gold() < before - item.goldPrice, 'the next one is no dearer')
   tap('MarketItemInfoUI/closeBtn')
   wait(1)
   if turned == 2 then turn() wait(2.5) end

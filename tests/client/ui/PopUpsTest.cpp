@@ -224,13 +224,58 @@ TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
   EXPECT_EQ(left, 1);
 }
 
-TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
+// Which press tells who has too little, and which one buys.
+TEST_F(PopUpsTest, GoldBuysAtOnceAndGemsAskBefore) {
   Hear("ShowUI_GameHintUI");
+  PlayerData& player = *UserDataProxy::inst()->playerData;
+  int tips = 0;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, FGUI::inst(),
+                                       [&](const std::string&, Color) { ++tips; });
+  struct Case {
+    int currency;
+    bool once;
+    TooFewGems tooFew;
+    int richBuys, poorHears, poorBuys;  // at which press; 0 for never
+  };
+  constexpr auto kGold = StaticConstants::glodID, kGems = StaticConstants::gemID;
+  using enum TooFewGems;
+  for (const Case& one : {Case{kGold, false, kToldBySecond, 1, 1, 0},
+                          {kGems, false, kToldBySecond, 2, 2, 0},
+                          {kGems, false, kToldByFirst, 2, 1, 0},
+                          {kGems, false, kOff, 2, 0, 0},
+                          {kGems, false, kToldByOwner, 2, 0, 2},
+                          {kGems, true, kToldBySecond, 1, 1, 0},
+                          {kGold, false, kToldByOwner, 1, 0, 1}}) {
+    SCOPED_TRACE(Concat(one.currency, " ", one.once, " ", int(one.tooFew)));
+    for (bool isRich : {true, false}) {
+      Node* node = BuildLayout("theme/BuyButton", FGUI::inst()->uiRootTF);
+      auto* price = node->Get<BuyButton>();
+      price->once = one.once;
+      price->tooFewGems = one.tooFew;
+      int presses = 0, bought = 0, heard = 0;
+      price->onBuy = [&] { bought = presses; };
+      player.gem = player.gold = isRich ? 30 : 29;
+      price->SetPrice(one.currency, 30);
+      tips = 0;
+      size_t told = Heard().size();
+      while (presses < 2 && !bought && !heard) {
+        ++presses;
+        Wait(0.6f);
+        Press(price->button);
+        if (Heard().size() + size_t(tips) != told) heard = presses;
+      }
+      EXPECT_EQ(std::pair(bought, heard),
+                isRich ? std::pair(one.richBuys, 0) : std::pair(one.poorBuys, one.poorHears));
+      node->Destroy();
+    }
+  }
+}
+
+TEST_F(PopUpsTest, APriceAsksAnewWhenItIsAnotherOne) {
   Node* node = BuildLayout("theme/BuyButton", FGUI::inst()->uiRootTF);
   auto* price = node->Get<BuyButton>();
   int bought = 0;
   price->onBuy = [&] { ++bought; };
-  World::Frame(0.02);
   UserDataProxy::inst()->playerData->gem = 40;
   price->SetPrice(StaticConstants::gemID, 30);
   Press(price->button);
@@ -238,20 +283,23 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   Wait(0.6f);
   for (int i = 0; i < 2; ++i) Press(price->button);
   EXPECT_TRUE(bought == 0 && price->asking->ActiveSelf()) << "nobody has read the question yet";
-  Wait(0.6f);
+  Wait(0.4f);
+  price->SetPrice(StaticConstants::gemID, 29);  // as time goes by
+  Wait(0.2f);
   Press(price->button);
   EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf());
-  price->SetPrice(StaticConstants::gemID, 50);
+  Wait(0.6f);
   Press(price->button);
-  EXPECT_TRUE(bought == 1 && !price->asking->ActiveSelf()) << "who cannot pay is not asked";
-  EXPECT_EQ(Heard(), "ShowUI_GameHintUI 31;");
+  price->SetPrice(StaticConstants::gemID, 50);
+  EXPECT_FALSE(price->asking->ActiveSelf());
   EXPECT_NE(price->priceTxt->text, "50") << "too dear is red";
   UserDataProxy::inst()->playerData->gem = 60;
   for (bool seen : {false, true}) node->SetActive(seen);  // covered by the window in which he bought some
   EXPECT_EQ(price->priceTxt->text, "50");
-  price->SetPrice(StaticConstants::gemID, 0);
-  Press(price->button);
-  EXPECT_EQ(bought, 2) << "what is free needs no second thought";
+  price->priceTxt->text = "sold out";
+  for (bool seen : {false, true}) node->SetActive(seen);
+  EXPECT_EQ(price->priceTxt->text, "sold out") << "its window has written something else";
+
   GuideConfigData step;
   step.guide_type = int(K_Guide_Type::RestrictClick);
   step.btn_name = node->Name();
@@ -259,9 +307,9 @@ TEST_F(PopUpsTest, APriceIsPressedTwiceAndPaidOnlyByThoseWhoCan) {
   auto before = guide;
   guide.isAllOver = false;
   guide.m_curCfg = &step;
-  price->SetPrice(StaticConstants::gemID, 30);
+  Wait(0.6f);
   Press(price->button);
-  EXPECT_EQ(bought, 3) << "the tutorial wants it";
+  EXPECT_EQ(bought, 2) << "the tutorial wants it";
   guide = before;
 }
 
