@@ -85,8 +85,6 @@ local function meets(kind)
       bag:GetEquipItem(better).onShelfCount = 1
     end
     trigger(Shopper.SHOPPER_START_CHECKOUT, uid)
-    wait(1)
-    trigger(Shopper.SHOPPER_SHOPPERDATACHANGE, uid)
   end
 end
 local function piece() trigger(names.SHOWUI_EQUIPRESOLVEUI, bag:GetEquipItem(201021)) end
@@ -123,8 +121,8 @@ for _, case in ipairs{
   {'MarketItemInfoUI/goldBtn', paid(Request_Market_BuyOrSellOne), 1, offer},
   {'EquipInfoUI/makeBtn', function() return #crafting:GetAllWorkEquipMakeSlot() end, 1, at(names.SHOWUI_EQUIPINFOUI, kSword, {})},
   {'ResourceBuyProductionUI/gemBuyButton', paid(Request_Resource_BuyProduction), 0, at(names.BagEvent.ShopDesign_Resource_BuyProduction, kWood)},
-  {'ShopperUI/doubleBtn', paid(Request_Shopper_Double), 1, meets(0)},
   {'ShopperUI/SuggestBtn', paid(Request_Shopper_Recommend), 1, meets(0)},
+  {'ShopperUI/doubleBtn', paid(Request_Shopper_Double), 1, meets(0)},
   {'ShopperUI/checkoutBtn', paid(Request_Shopper_Checkout), 1, meets(1)},
   {'LotteryPanel/tenEvenBtn', paid(Request_User_LotteryTenth), 0, at(names.LotteryEvent.LOTTERY_SHOWVIEW)},
 } do

@@ -8,6 +8,7 @@ order('level 2')
 shop:buyItem(kLeatherBin, FurnitureConfigManager.inst():getConfig(kLeatherBin).type_1, 4, 16, 0)
 wait(2)
 tap('mainUI/makeBtn')
+wait(1)  -- no tap counts on what has just come
 tap('EquipMakeUI/' .. kVest)
 wait(1)
 tap('EquipMakeUI/closeBtn')

@@ -66,8 +66,7 @@ tap('CityBuildingInvestUI/invest')
 wait(0.6)
 local price = BuildingCostConfigManager.inst():GetConfig(1)
 local gold, gems, coins = user.playerData.gold, user.playerData.gem, user.playerData.unionCoin
-tap('CityBuildingInvestUI/goldBtn')
-tap('CityBuildingInvestUI/goldBtn')  -- a second tap buys nothing
+tap_twice('CityBuildingInvestUI/goldBtn')  -- the second tap buys nothing
 wait_for(function() return mine().oneSelfCostCount == 1 end, 5)
 wait(0.5)
 check(user.playerData.gold == gold - price.grade_A_gold, 'it costs something else')
