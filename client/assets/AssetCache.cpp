@@ -47,4 +47,23 @@ void AssetCache::Failed(const char* what, const std::string& assetKey, const Ass
   LogError("[AssetCache] ", what, " failed : ", assetKey, " (", handle.Error(), ")");
 }
 
+AssetHandle AssetCache::LoadAtlas(const std::string& key) {
+  auto [atlas, isNew] = atlasedList.try_emplace(key);
+  if (isNew) atlas->second = Assets::Load<SpriteAtlas>(key);
+  return atlas->second;
+}
+
+std::shared_ptr<const Sprite> AssetCache::getSprite(const std::string& atlasName,
+                                                    const std::string& spriteName) {
+  auto atlas = atlasedList.find(atlasName);
+  bool isHere = atlas != atlasedList.end() && atlas->second.Succeeded();
+  return isHere ? atlas->second.Get<SpriteAtlas>()->Find(spriteName) : nullptr;
+}
+
+void AssetCache::AsyncLoadMulti(const std::vector<std::string>& keys, const std::function<void()>& callback) {
+  LoadMiscAssetsAsync(keys).WhenDone(this, [callback](const AssetHandle&) {
+    if (callback) callback();
+  });
+}
+
 }  // namespace game

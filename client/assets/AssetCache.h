@@ -48,7 +48,19 @@ class AssetCache : public TSingleton<AssetCache> {
   // Frees what nobody shows.
   void clear();
 
+  // ---- For scripts: atlases that stay, by name
+  static AssetHandle LoadAtlas(const std::string& key);
+  // Null until the atlas has come.
+  std::shared_ptr<const Sprite> getSprite(const std::string& atlasName, const std::string& spriteName);
+  // A sprite, and several of them.
+  void AsyncLoad(const std::string& key,
+                 const std::function<void(const std::shared_ptr<const Sprite>&)>& callback) {
+    loadMiscAsset<Sprite>(key, callback);
+  }
+  void AsyncLoadMulti(const std::vector<std::string>& keys, const std::function<void()>& callback);
+
  private:
+  static inline std::map<std::string, AssetHandle> atlasedList;
   static void Failed(const char* what, const std::string& assetKey, const AssetHandle& handle);
 };
 

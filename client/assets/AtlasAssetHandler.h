@@ -38,6 +38,8 @@ class AtlasAssetHandler : public TSingletonHotfix<AtlasAssetHandler> {
   // Whoever still waits for it hears nothing more.
   virtual void ReleaseAtlas(const std::string& atlasName);
   virtual void ReleaseAtlasList();
+  // For scripts to fill.
+  virtual void LoadAtlasMultiAnync(const std::vector<std::string>&, const std::function<void()>&) {}
 
  private:
   virtual void AtlasLoad(const std::string& atlasName, const AssetHandle& handle);

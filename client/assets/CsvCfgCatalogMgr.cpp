@@ -1,11 +1,14 @@
 #include "client/assets/CsvCfgCatalogMgr.h"
 
 #include "client/assets/ResPathUtility.h"
+#include "client/assets/ZipHelper.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
 #include "client/config/SaveManager.h"
 #include "client/core/LoadingScreen.h"
 #include "client/messages/ReportMessages.h"
+#include "client/net/EncryptoUtils.h"
+#include "client/net/FileUtils.h"
 #include "client/net/NetworkConfig.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Bytes.h"
@@ -30,10 +33,10 @@ bool IsPlainName(const std::string& name) {
 // Of a downloaded one only what it was when it came: a damaged one is fetched again.
 std::optional<std::string> ReadTable(const CsvCfgCatalog& table) {
   Path file = LocalCsvCatalog::TableFile(GameDataFolder(), table);
-  auto text = ReadFile(file);
-  if (text && ToHex(Md5(*text)) == table.fileMd5) return text;
+  auto text = FileUtils::loadFile(file);
+  if (text && EncryptoUtils::IsMD5Match(*text, table.fileMd5)) return text;
   if (text) LogError("The table ", file.string(), " is damaged");
-  return ReadFile(LocalCsvCatalog::TableFile(kPackedTables, table));
+  return FileUtils::loadFile(LocalCsvCatalog::TableFile(kPackedTables, table));
 }
 
 bool IsHere(const CsvCfgCatalog& table) { return ReadTable(table).has_value(); }
@@ -167,20 +170,21 @@ void CsvCfgCatalogMgr::TakeTable(const Reply<Response_Csv_Load>& reply) {
   const CsvFileContent& table = reply->csvFileContentList.front();
   if (table.fileName != awaited_) return;
   auto packed = FromBase64(table.fileContent);
-  auto text = packed ? Gunzip(*packed, kLargestTable) : std::nullopt;
+  auto text = packed ? ZipHelper::UnGZip2(*packed, kLargestTable) : std::nullopt;
   if (!text) LogError(table.fileName, " 文件解压失败！！");
   if (!text) {
     table_ = Answer::kBad;
     return;
   }
   // Only what stood in the signed list. The server may have begun anew with other tables since: then so do we.
-  CsvCfgCatalog version(table.fileName, ToHex(Md5(*text)));
+  CsvCfgCatalog version(table.fileName, FileUtils::GetBytesMD5(*text));
   bool isListed = std::ranges::count(remoteCsvList, version.fileFullName, &CsvCfgCatalog::fileFullName);
   if (!isListed)
     table_ = Answer::kOther;
   else
-    table_ = WriteFile(LocalCsvCatalog::TableFile(GameDataFolder(), version), *text) ? Answer::kGood
-                                                                                     : Answer::kBad;
+    table_ = FileUtils::saveFileCheckDir(*text, LocalCsvCatalog::TableFile(GameDataFolder(), version))
+                 ? Answer::kGood
+                 : Answer::kBad;
 }
 
 // Old tables go only when nothing names them any more.
@@ -194,7 +198,7 @@ void CsvCfgCatalogMgr::SaveCatalog() {
   std::error_code error;
   for (auto& file : std::filesystem::directory_iterator(GameDataFolder() / "cfgs", error))
     if (file.path().extension() == ".csv" && !used.count(file.path().stem().string()))
-      std::filesystem::remove(file.path(), error);
+      FileUtils::checkDelete(file.path());
 }
 
 void CsvCfgCatalogMgr::ReloadCSVFile(const std::function<void()>& loadEnd) {

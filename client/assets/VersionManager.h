@@ -18,13 +18,25 @@ class VersionManager : public TSingletonHotfix<VersionManager> {
   virtual void onCatalogUpdated(const std::vector<std::string>& catalogItems);
   virtual void Clear();
 
+  // ---- Texts among the assets, by address
+  using TextCallback = std::function<void(const std::string& address, const std::string& text)>;
+  // Answers only when there is one.
+  virtual void loadTextAsset(const std::string& key,
+                             const std::function<void(const std::string& text)>& callback);
+  // All that are marked as scripts.
+  virtual void loadTextAssetsAll(const TextCallback& itemCallback,
+                                 const std::function<void()>& allLoadCallback);
+  // For scripts: one after the other; one that cannot be read is left out.
+  virtual void loadTextAssetList(const std::vector<std::string>& list, const TextCallback& callback,
+                                 const std::function<void()>& allLoadCallback);
+
  private:
   virtual void loadLuaFileList();
   virtual void onLuaFileListLoaded(const std::string& list);
-  virtual void onLuaFileLoaded(const std::string& address, const std::shared_ptr<const std::string>& text);
+  virtual void onLuaFileLoaded(const std::string& address, const std::string& text);
   virtual void onAllLuaLoaded();
 
-  std::map<std::string, std::shared_ptr<const std::string>> mLuaFilesDict;
+  std::map<std::string, std::string> mLuaFilesDict;
   std::map<std::string, bool> mHotfixMap;
   std::vector<std::string> mLuaFileList;
   Ref<Object> mMono;

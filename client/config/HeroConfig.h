@@ -198,6 +198,10 @@ class HeroTalentDBConfigManager
 
   // The talent's effects in the player's language, one a line.
   virtual std::string GetStrByTalentId(int talentId) const;
+  // For scripts: what stands behind a number of that kind.
+  virtual std::string GetSymbolStr(int symbolType) const {
+    return symbolType == 1 ? "%" : symbolType == 0 ? "" : "‰";
+  }
 };
 
 }  // namespace game

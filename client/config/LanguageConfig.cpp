@@ -53,14 +53,19 @@ void LanguageConfigManager::Read(const std::string& csvName) {
   }
 }
 
-std::string LanguageConfigManager::GetConfig(const std::string& key) const {
+std::string LanguageConfigManager::GetGameStartConfig(const std::string& key) const {
   static constexpr std::string LanguageConfigData::*kTexts[] = {
       &LanguageConfigData::languages_CN,  &LanguageConfigData::languages_TC,
       &LanguageConfigData::languages_EN,  &LanguageConfigData::languages_JPN,
       &LanguageConfigData::languages_KOR, &LanguageConfigData::languages_GER,
       &LanguageConfigData::languages_FRE, &LanguageConfigData::languages_SPA,
       &LanguageConfigData::languages_POR, &LanguageConfigData::languages_EN};
-  if (auto start = cfgDic.find(key); start != cfgDic.end()) return start->second.*kTexts[int(curType)];
+  auto start = cfgDic.find(key);
+  return start == cfgDic.end() ? key : start->second.*kTexts[int(curType)];
+}
+
+std::string LanguageConfigManager::GetConfig(const std::string& key) const {
+  if (cfgDic.count(key)) return GetGameStartConfig(key);
   auto found = newCfgDic.find(key);
   return found == newCfgDic.end() ? key : found->second;
 }

@@ -52,6 +52,8 @@ class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, pu
   virtual void InitConfigByLanguage(const std::string& suffix);
   // The text in the language of `curType`; the key itself when no table has it.
   virtual std::string GetConfig(const std::string& key) const;
+  // The same among the start-up texts alone.
+  virtual std::string GetGameStartConfig(const std::string& key) const;
   // The source text of what a text widget shows, in this language or the one before; "-1" when it is unknown.
   virtual std::string CheckContentLanguage(const std::string& key) const;
 

@@ -37,7 +37,7 @@ void SaveManager::DeleteKey(const std::string& key, bool bindinguser) {
 
 void SaveManager::RemoveData(const Path& path) {
   std::filesystem::remove(path);
-  Logger::Debug("Data Removed");
+  if (debug) Logger::Debug("Data Removed");
 }
 
 void SaveManager::SetAside(const Path& path) {

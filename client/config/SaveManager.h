@@ -1,8 +1,9 @@
 #pragma once
 #include <nlohmann/json.hpp>
 
+#include "client/core/Logger.h"
 #include "client/core/Singleton.h"
-#include "engine/base/Files.h"
+#include "client/net/FileUtils.h"
 #include "engine/base/Log.h"
 #include "engine/reflect/Json.h"
 
@@ -26,24 +27,21 @@ class SaveManager : public TSingletonHotfix<SaveManager> {
   // Any described object in a file of its own, as JSON. False when that fails; the reason is in the log.
   template <class T>
   static bool Save(const T& data, const Path& path) {
-    return WriteFile(path, ToJsonText(data, 1));
+    bool isGood = FileUtils::serializeData(data, path);
+    if (debug) Logger::Debug("Data Saved");
+    return isGood;
   }
   // `data` keeps what it has when there is no such file or it cannot be read; such a file is set aside as
   // "<name>.broken".
   template <class T>
   static bool Load(const Path& path, T& data) {
-    auto text = ReadFile(path);
-    if (!text) return false;
-    auto json = ParseJson(*text, path.string());
-    T read{};
-    bool good = !json.is_null();
-    FromJson(json, read, {.report = [&](const std::string& problem) {
-               LogError(path.string(), ": ", problem);
-               good = false;
-             }});
-    good ? void(data = std::move(read)) : SetAside(path);
-    return good;
+    if (!std::filesystem::exists(path)) return false;
+    auto read = FileUtils::deserializeData<T>(path);
+    read ? void(data = std::move(*read)) : SetAside(path);
+    if (debug) Logger::Debug("Data Loaded");
+    return read.has_value();
   }
+  static inline bool debug = true;  // these tell what they do while lines are written at all
   static void RemoveData(const Path& path);
 
   // An object among the small values of the player's account; nothing before the login.

@@ -24,6 +24,8 @@ class LanguageManager : public TSingletonHotfix<LanguageManager> {
   virtual void SetFont();
   // The source text of what a widget shows; "-1" when it is unknown.
   virtual std::string CheckLanguageCanChange(const std::string& key);
+  // Whoever shows texts hears nothing more of a change.
+  virtual void Clear() { ChangeLangeuageEvent.Clear(); }
   // "CN", "FT" or "EN": which title picture fits.
   virtual std::string GetLanguageStr();
 

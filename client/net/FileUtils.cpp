@@ -41,7 +41,7 @@ void Crypt(std::string& bytes, const DES_key_schedule& schedule, std::string iv,
 std::string EncryptToHex(std::string_view bytes, const std::string& key) {
   auto sealed = FileUtils::Encrypt(bytes, key, Protocol::Current().iv);
   if (!sealed) LogError("A message cannot be enciphered: there is no key");
-  return sealed ? ToHex(*sealed) : "";
+  return sealed ? FileUtils::ToHexString(*sealed) : "";
 }
 
 std::string DecryptFromHex(std::string_view hex, const std::string& key) {

@@ -2,6 +2,7 @@
 
 #include "client/messages/JsonText.h"
 #include "client/messages/MsgObjectFactory.h"
+#include "client/net/FileUtils.h"
 #include "engine/base/Log.h"
 
 namespace game {

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/messages/Message.h"
-#include "client/net/FileUtils.h"
 
 // How messages travel, for both sides. Each is a text (its command, "|" and a JSON object) and goes scrambled. With a
 // session's key the whole body is enciphered as well: see FileUtils::ReqEnc.
@@ -32,6 +31,7 @@ std::string_view RequestData(std::string_view body);
 
 // ---- Replies: a list of messages
 std::string WriteReplyBody(std::span<const std::string> messages);
+std::optional<std::string> Unscramble(std::string_view text);
 // Hands over the messages in their order. False for an empty list and at the first that cannot be read.
 bool ReadReplyBody(std::string_view body, const std::function<void(const std::string& message)>& take,
                    const std::function<std::optional<std::string>(std::string_view)>& decipher = Unscramble);

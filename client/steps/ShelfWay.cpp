@@ -37,7 +37,8 @@ bool ShelfWay::Show(const helpConfig* help, const char* text) {
   const FurnitureConfig* shelf = help ? FurnitureConfigManager::inst()->getConfig(help->Needed()) : nullptr;
   GetNode()->SetActive(shelf);
   if (!shelf) return false;
-  link_ = help->link_group_id;
+  auto ways = GameHelpNavigationConfigManager::inst()->GetHelpLinkByGroup(help->link_group_id);
+  link_ = ways.empty() ? 0 : ways.front()->id;
   whatTx->text = LocalText(text, {LocalText(shelf->name)});
   goBtn->GetNode()->SetActive(gameFacts.isGuideOver());  // newcomers furnish later
   return true;

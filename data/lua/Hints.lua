@@ -20,7 +20,10 @@ local helpers = {}
 function Hints.OnHelp(kind, action) helpers[kind] = action end
 
 -- The finger shows the way to what such a row is about.
-function Hints.Lead(help) GoOperationManager.inst():StartHyperLink(help.link_group_id) end
+function Hints.Lead(help)
+  local way = GameHelpNavigationConfigManager.inst():GetHelpLinkByGroup(help.link_group_id)[1]
+  if way then GoOperationManager.inst():StartHyperLink(way.id) end
+end
 
 local kNoRoom = 4
 Hints.OnHelp(kNoRoom, Hints.Lead)

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "client/assets/AddressablesManager.h"
+#include "client/assets/AssetPipeline.h"
 #include "client/assets/AtlasAssetHandler.h"
+#include "client/assets/GameAtlasSpriteManager.h"
 #include "client/assets/SpriteEX.h"
 #include "client/assets/VersionManager.h"
 #include "client/core/LuaManager.h"
@@ -122,6 +124,39 @@ TEST_F(AssetCacheTest, ScriptsAreKeptByTheirWholeKey) {
   EXPECT_TRUE(scripts->GetLuaText("Windows"));
   EXPECT_EQ(AddressableConfig::ScriptKey("Assets/GameAssets/lua/hotfix/BagSystemHotfix.lua.txt"),
             "hotfix/BagSystemHotfix");
+}
+
+TEST_F(AssetCacheTest, AtlasesOfScriptsGoWhenTheyAreMarked) {
+  auto* atlases = GameAtlasSpriteManager::inst();
+  atlases->loadAtlas("ui", true);
+  atlases->loadAtlas("icons", false);
+  EXPECT_FALSE(atlases->GetSprite("ui", "button_red")) << "not there yet";
+  Frames();
+  EXPECT_TRUE(atlases->GetSprite("ui", "button_red"));
+  EXPECT_FALSE(atlases->GetSprite("ui", "no such picture"));
+  atlases->Clear(false);
+  EXPECT_FALSE(atlases->ValidateAtlas("ui"));
+  EXPECT_TRUE(atlases->ValidateAtlas("icons"));
+}
+
+TEST(AssetPipelineTest, AGroupGoesFromFileToFile) {
+  AssetLoadGroup group;
+  for (auto location : {kAssetLocation::Streaming, kAssetLocation::Remote, kAssetLocation::None})
+    group.add(std::make_shared<AssetLoadTask>(AssetLoadTask{.location = location}));
+  EXPECT_EQ(group.getTotal(), 2);
+  for (int i = 0; i < 3; ++i) group.taskFailed();
+  EXPECT_FALSE(group.canRetry());
+  group.upgradeLocation();
+  EXPECT_EQ(group.getTask()->location, kAssetLocation::Remote);
+  group.taskSuccess();
+  EXPECT_TRUE(group.canRetry());
+  EXPECT_EQ(group.getLoaded(), 2);
+  group.upgradeLocation();
+  EXPECT_EQ(group.getTask()->location, kAssetLocation::None);
+  group.taskSuccess();
+  EXPECT_FALSE(group.getTask());
+  EXPECT_EQ(AssetPipelineConfig::getConfig(kAssetType::Texture),
+            AssetPipelineConfig::getConfig(kAssetType::Shader));
 }
 
 }  // namespace

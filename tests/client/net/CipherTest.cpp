@@ -4,6 +4,7 @@
 #include <set>
 
 #include "client/core/TimeUtils.h"
+#include "client/net/EncryptoUtils.h"
 #include "client/net/FileUtils.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
@@ -72,6 +73,38 @@ TEST(CipherTest, WhoeverBeginsAtTheSameMomentHasTheSameKeys) {
     EXPECT_EQ(ivs.size(), 1u);
     EXPECT_TRUE(ivs.count(Protocol::Read(file).iv));
   }
+}
+
+TEST(FileUtilsTest, FoldersAreCopiedAndEmptied) {
+  std::string folder = Scratch("files").string() + "/", copies = folder + "copies/";
+  std::filesystem::remove_all(folder);
+  EXPECT_FALSE(FileUtils::loadFile(folder + "a.txt"));
+  for (const char* name : {"a.txt", "b.txt", "c.csv"})
+    FileUtils::saveFileCheckDir("\xEF\xBB\xBFnew", folder + name);
+  FileUtils::saveFileCheckDir("old", copies + "a.txt");
+  FileUtils::copyFolderFiles(folder, copies, "*.txt", false);
+  EXPECT_EQ(FileUtils::loadFile(copies + "a.txt"), "old");
+  EXPECT_EQ(FileUtils::loadTxtFile(copies + "b.txt"), "new");
+  EXPECT_FALSE(FileUtils::loadFile(copies + "c.csv"));
+  FileUtils::checkDeleteFolderItself(copies);
+  EXPECT_TRUE(FileUtils::loadFile(copies + "a.txt")) << "the folder was not empty";
+  FileUtils::deleteFolderFiles(copies, "");
+  FileUtils::checkDeleteFolderItself(copies);
+  EXPECT_FALSE(std::filesystem::exists(copies));
+}
+
+TEST(FileUtilsTest, SecretObjectsReadBackHereAlone) {
+  Protocol::Current() = {.keys = {"12345678", "abcdefgh"}, .iv = "87654321"};
+  std::string file = Scratch("files/secret");
+  Protocol object{.gateHost = "http://somewhere"};
+  ASSERT_TRUE(FileUtils::serializeObjectWithEncrypto(object, file));
+  EXPECT_EQ(FileUtils::loadFile(file)->find("somewhere"), std::string::npos);
+  EXPECT_EQ(FileUtils::desrializeObjectWithDecrypto<Protocol>(file)->gateHost, object.gateHost);
+  EXPECT_FALSE(EncryptoUtils::decryptoStream(*FileUtils::loadFile(file))) << "a key of its own";
+  Protocol::Current().keys[0] = "87654321";
+  EXPECT_FALSE(FileUtils::desrializeObjectWithDecrypto<Protocol>(file));
+  EXPECT_EQ(EncryptoUtils::EncryptSHA1("abc"), "A9-99-3E-36-47-06-81-6A-BA-3E-25-71-78-50-C2-6C-9C-D0-D8-9D");
+  EXPECT_EQ(EncryptoUtils::XORBytes(EncryptoUtils::XORBytes("hello", "ab"), "ab"), "hello");
 }
 
 TEST(BytesTest, ReadBackAndRefuseDamage) {
