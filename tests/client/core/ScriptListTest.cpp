@@ -26,7 +26,11 @@ const std::vector<std::string> kPowers{"engine/base/Files.h",
                                        "std::system",
                                        "\"server/"};
 // Open classes that use one of them, read by somebody who asked what a stranger's script could do with it.
-const std::set<std::string> kJudged{"client/config/CsvCatalog",
+const std::set<std::string> kJudged{"client/assets/AddressablesManager",
+                                    "client/assets/ResPathUtility",
+                                    "client/assets/VersionManager",
+                                    "client/assets/ZipHelper",
+                                    "client/config/CsvCatalog",
                                     "client/config/SaveManager",
                                     "client/core/AudioManager",
                                     "client/core/D2DragCamera",
@@ -34,6 +38,7 @@ const std::set<std::string> kJudged{"client/config/CsvCatalog",
                                     "client/figures/TakePhoto",
                                     "client/game/CSGameStart",
                                     "client/game/ManagerBinder",
+                                    "client/net/EncryptoUtils",
                                     "client/net/FileUtils",
                                     "client/net/MessageBody",
                                     "client/net/NetworkManager",
@@ -97,6 +102,9 @@ TEST(ScriptList, ScriptsOfAServerKeepToTheGame) {
            "return CSGameStart.Inst().gateServerHost",
            "CSGameStart.Inst():setGameServerUrl('http://localhost', '')",
            "Logger.LOG_PATH = 'build/test/kept'",
+           "FileUtils.saveFile('x', 'build/test/kept')",
+           "ZipHelper.Unzip('x', 'build/test')",
+           "return EncryptoUtils.decryptoStream('x')",
        })
     EXPECT_THROW(Script::Run(text, "newer"), ScriptError) << text;
   EXPECT_TRUE(Script::Run("return Vec2(3, 4).y == 4 and kGameState.Shop ~= nil", "newer").As<bool>());
