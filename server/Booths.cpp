@@ -113,13 +113,13 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
   turn.DemandLevel(Par::MarketLevel);
-  Demand((wish.buyOrSell == int(Kind::selfSell) || wish.buyOrSell == int(Kind::selfBuy)) &&
+  Demand(wish.buyOrSell >= int(Kind::selfSell) && wish.buyOrSell <= int(Kind::UnionBuy) &&
              (wish.moneyType == kMarketGold || wish.moneyType == kMarketGems) && wish.timeIndex >= 0 &&
              wish.timeIndex < StaticConstants::time_times.size(),
          Refused::kNotUnderstood);
   Listing listing;
   listing.owner = player.userId;
-  listing.kind = wish.buyOrSell;
+  listing.kind = wish.buyOrSell == int(Kind::selfSell) ? wish.buyOrSell : int(Kind::selfBuy);
   listing.ware = {wish.itemType, wish.itemId, wish.itemType == kMarketEquipment ? wish.itemQuality : 0};
   listing.money = wish.moneyType;
   listing.price = wish.unitPrice;
@@ -131,8 +131,8 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   int most = int(rules.Parameter(listing.ware.type == kMarketEquipment ? Par::MostPiecesOffered
                                                                        : Par::MostMaterialsOffered));
   most += GiftOf(player,
-                 listing.kind == int(Kind::selfSell) ? EUnionScienceType::MarketSoldLimit
-                                                     : EUnionScienceType::MarketBuyLimit,
+                 wish.buyOrSell == int(Kind::selfBuy) ? EUnionScienceType::MarketBuyLimit
+                                                      : EUnionScienceType::MarketSoldLimit,
                  rules);
   Demand(listing.left > 0 && listing.left <= most, Refused::kTooMany);
   MarketPrices prices = PricesOf(listing.ware, listing.money, rules);

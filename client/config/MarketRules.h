@@ -9,7 +9,7 @@ namespace game {
 
 // The rules of the market that client and server share.
 
-// What a listing of the player is for. UnionBuy has no meaning yet.
+// What a listing of the player is for. What he asks for on behalf of his union is a request like any other.
 enum class kMarketItemType { selfSell, selfBuy, UnionBuy };
 // The sides of the trading hall. They are numbered the other way round: see SideOf.
 enum class kMarketTradingHallType { selfBuy, selfSell };

@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -76,8 +77,7 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
   pane.priceTx->text = Grouped(_item->unitPrice);
   pane.inventoryNumTx->text = Grouped(_item->Held());
   pane.marketNumTx->text = pane.lowestPriceTx->text = "-";
-  pane.continueTimeTx->text =
-      TimeUtils::timeSpanStrip(StaticConstants::time_times[_item->timeIndex] * TimeUtils::HOUR_SECS);
+  pane.continueTimeTx->text = ListingHours(_item->timeIndex);
   pane.reSubmitBtn->GetNode()->SetActive(isOver);
   pane.countDownObj->SetActive(!isOver);
   isOver ? pane.countdown->Stop() : pane.countdown->CountTo(_item->end.Time());
@@ -99,8 +99,14 @@ void BoothCreateListUI::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   for (auto [button, kind] : {std::pair(contentPane->sellBtn, kMarketItemType::selfSell),
-                              {contentPane->buyBtn, kMarketItemType::selfBuy}})
+                              {contentPane->buyBtn, kMarketItemType::selfBuy},
+                              {contentPane->unionBtn, kMarketItemType::UnionBuy}})
     button->clicked.Add(this, [kind] { Trigger(Events::SHOWUI_TOMARKETBYBAGUI, kind); });
+}
+
+// Who is in no union has nobody to ask for.
+void BoothCreateListUI::onShown() {
+  contentPane->unionBtn->GetNode()->SetActive(User().playerData->hasUnion());
 }
 
 // ---- MarketBuyBoothUI

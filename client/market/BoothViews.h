@@ -41,7 +41,7 @@ class BoothItemInfoUI : public PopupView<BoothItemInfoUIComp> {
 };
 
 struct BoothCreateListUIComp : Holder {
-  Ref<Button> closeBtn, sellBtn, buyBtn;
+  Ref<Button> closeBtn, sellBtn, buyBtn, unionBtn;
   Ref<Animator> uiAnimator;
 };
 
@@ -52,6 +52,7 @@ class BoothCreateListUI : public PopupView<BoothCreateListUIComp> {
   std::string viewID() override { return ViewPrefabName::BoothCreateListUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onShown() override;
 };
 
 struct MarketBuyBoothUIComp : Holder {

@@ -37,11 +37,10 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
   gemNumText->text = AbbreviationUtility::AbbreviateNumber(item.gemPrice, 2);
   goldObj->SetActive(item.goldPrice > 0);
   gemObj->SetActive(item.gemPrice > 0);
-  int64_t held = item.Held();
+  int64_t held = std::max<int64_t>(0, item.Held());
   inventoryNumText->text = Grouped(held);
-  heldObj->SetActive(held > 0);
   ShowDirection(typeIcon, side == Side::selfBuy);
-  grayMask->SetActive(side == Side::selfSell && !held);
+  grayMask->SetActive(side == Side::selfSell && held < 1);
 }
 
 void WornPiece::Show(const MarketItem& item) {
@@ -57,8 +56,8 @@ void MarketTradingHallUI::onInit() {
   MarketTradingHallUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.bigToggleGroup->chosen.Add(this, [this](int index) { typeSelectedChange(index); });
-  pane.kinds->onChange = pane.levelScreen->onApply =
-      pane.qualityScreen->onApply = [this] { TimingRefreshMethod(true); };
+  pane.levelScreen->onApply = pane.qualityScreen->onApply = [this] { TimingRefreshMethod(true); };
+  pane.kinds->onChange = [this] { TimingRefreshMethod(contentPane->kinds->Chosen().size() == 1); };
   pane.sort->onChange = [this] { ShowList(); };
   cells_ = SimpleScroller<AuctionItem>(pane.superList, 0);
   cells_.setItemRenderer([this](int index, AuctionItem* cell) {
@@ -144,6 +143,7 @@ void MarketInventoryUIView::onInit() {
     };
     const MarketItem& item = curMarketList[size_t(index)];
     cell->SetData(item, Side::selfBuy);
+    if (item.goldPrice > 0) cell->gemObj->SetActive(false);
     Node* worn = cell->GetNode()->Find("worn");
     worn->SetActive(mMarketInventoryFromType == byHeroWearEquip && item.equipConfig);
     if (worn->ActiveSelf()) worn->Get<WornPiece>()->Show(item);

@@ -5,6 +5,7 @@
 #include "client/ui/EquipFacts.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
+#include "engine/render/Scope.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ struct AuctionItem : Holder {
   Ref<WarePicture> ware;
   Ref<Text> itemNameTx, marketNumText, inventoryNumText, goldNumText, gemNumText;
   Ref<GUIIcon> typeIcon;
-  Ref<Node> grayMask, goldObj, gemObj, heldObj;
+  Ref<Node> grayMask, goldObj, gemObj;
   std::function<void(const MarketItem&)> onClickHandler;
 
   void SetData(const MarketItem& item, kMarketTradingHallType side);
@@ -45,6 +46,7 @@ struct MarketListComp : Holder {
   Ref<Button> closeBtn;
   Ref<ListView> superList;
   Ref<Text> tx_nothingTip;
+  Ref<Node> refreshMask;  // for a moment, while the player waits for another list
   Ref<ScreenPanel> levelScreen, qualityScreen;
   Ref<SortButton> sort;
   Ref<Animator> uiAnimator;
@@ -55,10 +57,21 @@ template <class T>
 class MarketListView : public PopupView<T> {
   SCRIPTED
  public:
-  // Asks for what it shows. Until the answer comes the player sees what is known of it.
+  // Asks for what it shows. Until the answer comes the player sees what is known of it. `toSever`: he waits for it.
   virtual void TimingRefreshMethod(bool toSever) {
+    if (toSever) showRefreshMask();
     ShowList();
     Trigger(GameEventType::MarketCompEvent::MARKET_MARKETITEMLIST_REFRESH, Wanted(), toSever);
+  }
+  virtual void showRefreshMask() {
+    constexpr float kSeconds = 0.5f;
+    auto cover = [this](bool isOn) {
+      this->contentPane->refreshMask->SetActive(isOn);
+      this->contentPane->superList->GetNode()->template GetOrAdd<CanvasGroup>()->SetAlpha(isOn ? 0 : 1);
+    };
+    cover(true);
+    maskTimer_.Kill();
+    maskTimer_ = Tween::Wait(this->contentPane, kSeconds).OnEnd(this->contentPane, [cover] { cover(false); });
   }
   // Nothing happens when the page is another one.
   virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
@@ -91,6 +104,7 @@ class MarketListView : public PopupView<T> {
   Request_marketItemListData known_;     // what the list is an answer to
   std::vector<int> levels_, qualities_;  // that the player has chosen; none: all
   NOT_REFLECTED SimpleScroller<AuctionItem> cells_;
+  Tween maskTimer_;
 };
 
 struct MarketTradingHallUIComp : MarketListComp {

@@ -53,6 +53,7 @@ void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int ne
   MarketItem item;
   item.itemType = itemType;
   item.itemId = equipIdOrItemId;
+  item.itemQuality = 0;
   if (itemType == kMarketEquipment) {
     const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipIdOrItemId);
     if (!piece) return hide();
@@ -68,6 +69,7 @@ void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int ne
 
 void MarketItemInfoUI::AskForFigures() {
   constexpr float kPatience = 5;
+  SayBusy("正在获取......");
   setBtnRefreshAni(true);
   Trigger(Events::MARKET_MARKETITEM_REFRESH, Request_marketItemData(_hallType, _item));
   // The answer may get lost.
@@ -98,6 +100,11 @@ void MarketItemInfoUI::setInfo() {
   pane.goldPriceText->text = MarketPrice(_item.goldPrice);
   pane.gemPriceText->text = MarketPrice(_item.gemPrice);
   pane.goldPriceText->color = isBuy && player.gold < _item.goldPrice ? kTooDearColor : Color();
+}
+
+void MarketItemInfoUI::SayBusy(const std::string& text) {
+  for (Text* tip : {contentPane->goldProcessingTip.Get(), contentPane->gemProcessingTip.Get()})
+    tip->text = LocalText(text);
 }
 
 void MarketItemInfoUI::setBtnRefreshAni(bool isInDealing) {
@@ -131,6 +138,7 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
 
 void MarketItemInfoUI::onBtnClick(int moneyType, int costMoney) {
   if (!CanDeal(moneyType)) return;
+  SayBusy("正在处理......");
   setBtnRefreshAni(true);
   Trigger(Events::MARKET_MARKETITEM_DEALWITH, Request_marketItemData(_hallType, _item), moneyType, costMoney);
 }
@@ -139,6 +147,7 @@ void MarketItemInfoUI::refreshCallBackMethod(const MarketItem& marketItem, Side 
   enum { kDone = 1, kOtherPrice = -1, kGone = -2, kOwn = -3 };
   if (!_item.IsSame(marketItem)) return;
   SetData(marketItem, hallType);
+  guard_.Begin();
   switch (reason) {
     case kDone:
       // Who needs a material may want more of it.

@@ -9,7 +9,7 @@ struct MarketItemInfoComp : Holder {
   Ref<Button> closeBtn, infoBtn, goldBtn, gemBtn;
   Ref<WarePicture> ware;
   Ref<Text> titleText, itemNameText, inventoryNumText, marketNumText, goldLowPriceText;
-  Ref<Text> goldTip, gemTip, goldPriceText, gemPriceText;
+  Ref<Text> goldTip, gemTip, goldPriceText, gemPriceText, goldProcessingTip, gemProcessingTip;
   Ref<Node> goldCanClickObj, goldProcessingObj, gemCanClickObj, gemProcessingObj;
   Ref<Node> gemAffirmObj;
   Ref<Animator> uiAnimator;
@@ -43,6 +43,8 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   virtual void setBtnRefreshAni(bool isInDealing);
   // Tells why not.
   virtual bool CanDeal(int moneyType) const;
+  // While the buttons wait.
+  virtual void SayBusy(const std::string& text);
 
   MarketItem _item;
   kMarketTradingHallType _hallType{};

@@ -162,8 +162,9 @@ void MarketSystem::requestMarketBoothData() {
 }
 
 void MarketSystem::hasNewBoothDataChged() {
-  if (GUIManager::Shown<MarketUIView>()) return requestMarketBoothData();
-  if (!Market().redPointShow) Market().SetRedPoint(true);
+  bool isSeen = GUIManager::Shown<MarketUIView>();
+  if (Market().redPointShow == isSeen) Market().SetRedPoint(!isSeen);
+  if (isSeen) requestMarketBoothData();
 }
 
 void MarketSystem::getBoothDataResp(const Reply<Response_Market_BoothData>& reply) {
@@ -283,15 +284,17 @@ void MarketSystem::request_dealWithMarketItem(const Request_marketItemData& data
 }
 
 void MarketSystem::getDealMarketItemResp(const Reply<Response_Market_BuyOrSellOne>& reply) {
-  enum { kBought, kSold };
   if (reply->errorCode) {
     TellRefusal(Refused(reply->errorCode));
     return DealFailed();
   }
   if (reply->reason == 1) {
-    bool isSold = reply->comeWhere == kSold;
-    LogGameEvent(isSold ? "Trade_Soldout" : "Trade_Buy", "");
-    ShowTip(isSold ? "出售成功" : "购买成功", {}, GUIHelper::GetColorByColorHex("FFD907"));
+    auto tell = [](const char* count, const char* text) {
+      LogGameEvent(count, "");
+      ShowTip(text, {}, GUIHelper::GetColorByColorHex("FFD907"));
+    };
+    if (reply->comeWhere == int(kMarketTradingHallType::selfSell)) tell("Trade_Soldout", "出售成功");
+    if (reply->comeWhere == int(kMarketTradingHallType::selfBuy)) tell("Trade_Buy", "购买成功");
     const SellOneItem& item = reply->sellOneItem;
     Tell("Market_BuyOrSellOneSuccessed", reply->payload, item.itemType, item.itemId, item.itemQuality);
     Market().Payload.clear();  // whoever has to try again still buys for his hero

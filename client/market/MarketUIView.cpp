@@ -58,21 +58,21 @@ void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
   bool hasChanged = data->exchangeNum > 0, isOffer = data->IsOffer(), isOver = !data->remainTime();
   notChangeObj->SetActive(!hasChanged);
   hasChangedObj->SetActive(hasChanged);
-  obj_redPoint->SetActive(hasChanged || isOver);
+  obj_redPoint->SetActive(hasChanged ? data->redPoint : isOver);
   ware->Show(*data);
   typeText->text = LocalText(isOffer ? "报价" : "请求");
   typeText->color = GUIHelper::GetColorByColorHex(isOffer ? "#78f452" : "#37e7fd");
   ShowDirection(arrowIcon, isOffer);
   isOffer ? ShowMoney(moneyIcon, data->moneyType) : moneyIcon->SetSprite(data->Atlas(), data->Icon());
-  hc_exchangeNumText->text =
-      isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : Concat("x", data->exchangeNum);
+  hc_exchangeNumText->text = Concat(
+      "x", isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : ToText(data->exchangeNum));
   nc_numText->text = Concat("x", data->remainNum);
   countdown->Stop();
   nc_timeText->color = GUIHelper::GetColorByColorHex(isOver ? "FD4F4F" : "F0B331");
   if (isOver)
     nc_timeText->text = LocalText("已过期");
   else if (!hasChanged)
-    countdown->CountTo(data->end.Time());
+    countdown->CountTo(data->end.Time() - 1);
   if (hasChanged)
     Trigger(Events::MARKETUI_MARKETITEMCHANGED, data);
   else if (isOver)
@@ -120,6 +120,7 @@ void MarketUIView::shiftIn() {
 // He has seen what there was.
 void MarketUIView::onHide() {
   ViewBase::onHide();
+  for (auto& booth : Market().boothList) booth->redPoint = false;
   Market().SetRedPoint(false);
 }
 

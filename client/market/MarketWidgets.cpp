@@ -43,6 +43,9 @@ void ShowDirection(GUIIcon* arrow, bool isOffer) {
   Vec3 scale = arrow->GetNode()->Scale();
   arrow->GetNode()->SetScale(Vec3{std::abs(scale.x) * (isOffer ? -1.0f : 1.0f), scale.y, scale.z});
 }
+std::string ListingHours(int timeIndex) {
+  return ToText(StaticConstants::time_times[timeIndex]) + LocalText("小时");
+}
 
 bool MayUseGems() {
   if (marketFacts.mayUseGems()) return true;
@@ -147,7 +150,12 @@ void MarketKinds::Awake() {
       if (isOn) Choose(tab->smallType);
     });
   allTypeToggle->changed.Add(this, [this](bool isOn) {
-    if (isOn) Choose(0);
+    if (isOn) {
+      for (auto& tab : subToggleGroup) tab->toggle->SetOn(false, true);
+      return Choose(0);
+    }
+    for (auto& tab : subToggleGroup)
+      if (tab->smallType == last_) tab->toggle->SetOn(true);
   });
 }
 
@@ -167,12 +175,18 @@ void MarketKinds::Show(const std::vector<int>& kinds, bool isAll, ListView* list
       icon->SetSprite(row->Atlas, row->icon);
   }
   if (kinds.empty()) return;
-  (isAll ? allTypeToggle : subToggleGroup[0]->toggle)->SetOn(true, true);
+  last_ = kinds[0];
+  allTypeToggle->SetOn(isAll, true);
+  for (auto& tab : subToggleGroup) tab->toggle->SetOn(!isAll && tab == subToggleGroup[0], true);
   chosen_ = isAll ? kinds_ : std::vector<int>{kinds_[0]};
 }
 
 void MarketKinds::Choose(int kind) {
   PlaySound(kTabSound);
+  if (kind) {
+    last_ = kind;
+    allTypeToggle->SetOn(false, true);
+  }
   chosen_ = kind ? std::vector<int>{kind} : kinds_;
   if (onChange) onChange();
 }

@@ -35,6 +35,8 @@ std::string MarketPrice(const MarketItem& item, int moneyType);
 void ShowMoney(GUIIcon* icon, int moneyType);
 // Whether something goes or comes, as the player sees it: an offer of his or a request.
 void ShowDirection(GUIIcon* arrow, bool isOffer);
+// How long a listing stays.
+std::string ListingHours(int timeIndex);
 // Whether the player may deal for gems yet. Tells what he lacks.
 bool MayUseGems();
 
@@ -79,7 +81,7 @@ struct MarketSubTypeItem : Holder {
   int smallType = 0;
 };
 
-// The classes of equipment below a tab, and all of them together. Its layout is market/Kinds.
+// The classes of equipment below a tab, and all of them together, until that is switched off again. Its layout is market/Kinds.
 class MarketKinds : public Holder {
   SCRIPTED
  public:
@@ -103,6 +105,7 @@ class MarketKinds : public Holder {
   virtual void Choose(int kind);  // 0 for all
 
   std::vector<int> kinds_, chosen_;
+  int last_ = 0;  // the one that was chosen before all
 };
 
 // All orders there are, as the button goes through them.

@@ -49,7 +49,7 @@ void ToMarketByBagUI::onInit() {
     const Row& row = rows_[size_t(index)];
     cell->onClickHandler = [this, isLocked = row.isLocked](const MarketWare& ware) {
       if (isLocked) return ShowRefusal("该物品已锁定");
-      ToSubmitMarketItemData data{marketType, ware.itemType, ware.itemId, ware.itemQuality};
+      ToSubmitMarketItemData data{marketType, ware.itemType, ware.itemId, ware.itemQuality, ware.IsSuper()};
       Trigger(GameEventType::MarketCompEvent::SHOWUI_SUBMITMARKETITEMUI, data);
     };
     cell->SetData(row.ware, row.count, row.isLocked);

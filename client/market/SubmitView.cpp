@@ -14,13 +14,6 @@ namespace {
 
 using Events = GameEventType::MarketCompEvent;
 
-int CurrencyOf(int moneyType) {
-  return moneyType == kMarketGems ? StaticConstants::gemID : StaticConstants::glodID;
-}
-std::string Hours(int timeIndex) {
-  return TimeUtils::timeSpanStrip(StaticConstants::time_times[timeIndex] * TimeUtils::HOUR_SECS);
-}
-
 }  // namespace
 
 // ---- AmountField
@@ -90,6 +83,8 @@ void SubmitMarketItemUI::onInit() {
     if (price_curMonetyType == kMarketGems || MayUseGems())
       SetMoney(price_curMonetyType == kMarketGems ? kMarketGold : kMarketGems);
   });
+  for (auto [button, isShown] : {std::pair(pane.tipsBtn, true), {pane.tipsMaskBtn, false}})
+    button->clicked.Add(this, [this, isShown] { contentPane->tipsObj->SetActive(isShown); });
   pane.timeGroup->chosen.Add(this, [this](int index) {
     timeIndex = index;
     ShowEnd();
@@ -163,6 +158,7 @@ void SubmitMarketItemUI::SetWare(int quality) {
 void SubmitMarketItemUI::GoTo(int step) {
   step_ = step;
   SubmitMarketItemUIComp& pane = *contentPane;
+  pane.tipsObj->SetActive(false);
   std::vector<int> steps = Steps();
   for (int i = 0; i <= kEnd; ++i) {
     pane.toggleLinks[size_t(i)]->SetActive(i == step);
@@ -178,7 +174,7 @@ void SubmitMarketItemUI::GoTo(int step) {
   if (step == kTime) {
     pane.timeGroup->Select(timeIndex, true);
     for (int i = 0; i < StaticConstants::time_times.size(); ++i)
-      pane.timeGroup->Toggles()[size_t(i)]->GetNode()->Find("chipTxt")->Get<Text>()->text = Hours(i);
+      pane.timeGroup->Toggles()[size_t(i)]->GetNode()->Find("chipTxt")->Get<Text>()->text = ListingHours(i);
   }
   pane.nextTx->text = LocalText(step == kEnd ? "确认" : "下一步");
   if (step == kEnd) TapGuard::Renew(pane.nextBtn);
@@ -201,7 +197,7 @@ void SubmitMarketItemUI::ShowChosen() {
   int quality = ware_.itemQuality % StaticConstants::SuperEquipBaseQuality;
   const std::string chosen[] = {ToText(num_), LocalText(StaticConstants::qualityNames.Of(quality)),
                                 AbbreviationUtility::AbbreviateNumber(double(unitPrice_), 2),
-                                Hours(timeIndex)};
+                                ListingHours(timeIndex)};
   for (int i = 0; i < int(contentPane->stepTexts.size()); ++i)
     contentPane->stepTexts[size_t(i)]->text = i < step_ ? chosen[i] : "-";
 }
@@ -226,7 +222,8 @@ void SubmitMarketItemUI::timingRefreshCallBackMethod(const MarketItem& marketIte
 void SubmitMarketItemUI::ShowPrices() {
   SubmitMarketItemUIComp& pane = *contentPane;
   pane.marketNumTx->text = CountOnMarket(others_.marketNum);
-  pane.basicPriceTx->text = MarketPrice(ware_.UsualPrice(price_curMonetyType));
+  pane.basicPriceTx->text =
+      price_curMonetyType == kMarketGems ? LocalText("不适用") : MarketPrice(ware_.UsualPrice());
   pane.lowestPriceTx->text = MarketPrice(others_, price_curMonetyType);
 }
 
@@ -246,7 +243,8 @@ void SubmitMarketItemUI::SetMoney(int moneyType) {
   unitPrice_ = field.Value();
   contentPane->moneyTx->text = LocalText(isGold ? "金条" : "新币");
   for (auto& icon : contentPane->moneyIcons) ShowMoney(icon, moneyType);
-  ShowMoney(contentPane->endMoneyIcon, moneyType);
+  for (GUIIcon* icon : {contentPane->endMoneyIcon.Get(), contentPane->timeMoneyIcon.Get()})
+    ShowMoney(icon, moneyType);
   ShowPrices();
 }
 
@@ -263,14 +261,20 @@ void SubmitMarketItemUI::ShowEnd() {
       Percent(std::round(StaticConstants::time_taxRates[price_curMonetyType][timeIndex] * 100));
   pane.endNumTx->text = Grouped(num_);
   pane.endPriceTx->text = Grouped(TaxedPrice());
-  pane.endTimeTx->text = Hours(timeIndex);
-  pane.endTipTx->text = LocalText(isSale ? "您将收到：" : "您将支付：");
+  pane.endTimeTx->text = ListingHours(timeIndex);
+  pane.endTipTx->text = pane.timeTipTx->text = LocalText(isSale ? "您将收到：" : "您将支付：");
+  pane.timePriceTx->text = Grouped(TaxedPrice());
+  pane.tipsTypeTx->text = LocalText(isSale ? "您将获得（每个）" : "您支付（每个）");
+  pane.tipsPriceTx->text = Grouped(unitPrice_);
+  pane.tipsTaxedTx->text = Grouped(TaxedPrice());
   pane.endTotalTx->text = Grouped(num_ * TaxedPrice());
 }
 
 void SubmitMarketItemUI::Submit() {
-  int64_t total = num_ * TaxedPrice();
-  if (_marketType != kMarketItemType::selfSell && !HasMoney(CurrencyOf(price_curMonetyType), total)) return;
+  const PlayerData& player = *UserDataProxy::inst()->playerData;
+  bool isGold = price_curMonetyType == kMarketGold;
+  if (_marketType != kMarketItemType::selfSell && (isGold ? player.gold : player.gem) < num_ * TaxedPrice())
+    return ShowRefusal(isGold ? "新币不足！" : "金条不足！");
   Request_submitBoothItemData data;
   data.itemType = ware_.itemType;
   data.itemId = ware_.itemId;

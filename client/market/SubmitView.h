@@ -47,10 +47,15 @@ struct SubmitMarketItemUIComp : Holder {
   std::vector<Ref<GUIIcon>> moneyIcons;
   // ---- Time
   Ref<ToggleGroup> timeGroup;
-  Ref<Text> taxTx;
+  Ref<Text> taxTx, timeTipTx, timePriceTx;
+  Ref<GUIIcon> timeMoneyIcon;
   // ---- The end
   Ref<Text> endNumTx, endPriceTx, endTimeTx, endTotalTx, endTipTx;
   Ref<GUIIcon> endMoneyIcon;
+  // What the tax does to the price of one piece.
+  Ref<Button> tipsBtn, tipsMaskBtn;
+  Ref<Node> tipsObj;
+  Ref<Text> tipsTypeTx, tipsPriceTx, tipsTaxedTx;
   Ref<Animator> uiAnimator;
 };
 

@@ -40,15 +40,41 @@ struct Rank {
   }
 };
 
+Rank RankOf(const std::shared_ptr<EquipItem>& stack) {
+  const EquipDrawingsConfig& drawing = *stack->equipConfig->equipDrawingsConfig;
+  return {drawing.level, stack->quality, stack->sellPrice(), stack->getTime, drawing.sub_type, stack->count};
+}
+Rank RankOf(const EquipDrawingsConfig* drawing) {
+  const EquipQualityConfig* plain = EquipConfigManager::inst()->GetEquipQualityConfig(drawing->id, 1);
+  return {drawing->level,
+          1,
+          plain ? plain->price_gold : 0,
+          0,
+          drawing->sub_type,
+          ItemBagProxy::inst()->getEquipNumber(drawing->id, 1)};
+}
+Rank RankOf(const std::shared_ptr<Item>& item) { return {1, 0, item->row->low_price_m, 0, 0, item->count}; }
+Rank RankOf(const MarketItem& item) {
+  int type = item.equipConfig ? item.equipConfig->equipDrawingsConfig->sub_type : 0;
+  return {item.Level(), item.itemQuality, item.goldPrice, item.putawayTime, type, item.marketNum};
+}
+
 template <class Thing>
-void PutInOrder(std::vector<Thing>& list, Sort sort, const std::function<Rank(const Thing&)>& rankOf) {
-  std::vector<std::pair<Rank::Order, Thing>> ranked;
-  for (Thing& thing : list) ranked.emplace_back(rankOf(thing).By(sort), std::move(thing));
-  std::ranges::stable_sort(ranked, {}, &std::pair<Rank::Order, Thing>::first);
-  for (size_t i = 0; i < list.size(); ++i) list[i] = std::move(ranked[i].second);
+int Compare(const Thing& c1, const Thing& c2, Sort sort) {
+  Rank::Order first = RankOf(c1).By(sort), second = RankOf(c2).By(sort);
+  return first < second ? -1 : first > second;
+}
+
+template <class Thing>
+void PutInOrder(std::vector<Thing>& list, Sort sort) {
+  std::ranges::stable_sort(list,
+                           [sort](const Thing& c1, const Thing& c2) { return Compare(c1, c2, sort) < 0; });
 }
 
 bool IsAny(Sort sort, std::initializer_list<Sort> sorts) { return std::ranges::count(sorts, sort); }
+
+// Something is to be collected there, or nobody came in time.
+bool Waits(const BoothItemData& booth) { return booth.exchangeNum > 0 || booth.remainTime <= 0; }
 
 int Limit(Par parameter, kMarketItemType type) {
   return int(WorldPar(parameter)) + marketFacts.unionBonus(type);
@@ -95,7 +121,8 @@ BoothItem::BoothItem(const BoothItemData& data)
       unitPrice(data.unitPrice),
       exchangeNum(data.exchangeNum),
       timeIndex(data.timeIndex),
-      redPoint(data.exchangeNum > 0 || data.remainTime <= 0) {
+      isOver(data.remainTime <= 0),
+      redPoint(MarketDataProxy::inst()->redPointShow && Waits(data)) {
   end.Set(data.remainTime);
   if (data.remainTime > 0)
     end.Then([] { Trigger(GameEventType::MarketCompEvent::MARKETBOOTH_REQUEST_DATA); });
@@ -132,10 +159,11 @@ bool MarketDataProxy::SetBooths(const Response_Market_BoothData& data) {
     auto booth = std::make_shared<BoothItem>(one);
     if (!booth->IsKnown()) continue;
     boothList.push_back(booth);
-    auto isSame = [&](auto& old) {
-      return old->boothField == booth->boothField && old->redPoint && old->exchangeNum == booth->exchangeNum;
+    auto isKnown = [&](auto& old) {
+      return old->boothField == booth->boothField && old->exchangeNum == booth->exchangeNum &&
+             (old->exchangeNum || old->isOver);
     };
-    hasNews = hasNews || (booth->redPoint && std::ranges::none_of(before, isSame));
+    hasNews = hasNews || (Waits(one) && std::ranges::none_of(before, isKnown));
   }
   onBooths.Fire();
   return hasNews;
@@ -162,37 +190,56 @@ std::string MarketDataProxy::GetSortText(EmarketItemSortType sortType) {
 }
 
 void MarketDataProxy::MyHoldingEquipListSort(ItemBagProxy::Equips& list, Sort sort) {
-  PutInOrder<std::shared_ptr<EquipItem>>(list, sort, [](auto& stack) {
-    const EquipDrawingsConfig& drawing = *stack->equipConfig->equipDrawingsConfig;
-    return Rank{drawing.level,  stack->quality,   stack->sellPrice(),
-                stack->getTime, drawing.sub_type, stack->count};
-  });
+  PutInOrder(list, sort);
 }
 
 void MarketDataProxy::EquipConfigListSort(EquipConfigManager::Drawings& list, Sort sort) {
-  if (IsAny(sort, {Sort::Quality, Sort::Near})) return;
-  PutInOrder<const EquipDrawingsConfig*>(list, sort, [](auto* drawing) {
-    const EquipQualityConfig* plain = EquipConfigManager::inst()->GetEquipQualityConfig(drawing->id, 1);
-    return Rank{drawing->level,
-                1,
-                plain ? plain->price_gold : 0,
-                0,
-                drawing->sub_type,
-                ItemBagProxy::inst()->getEquipNumber(drawing->id, 1)};
-  });
+  if (!IsAny(sort, {Sort::Quality, Sort::Near})) PutInOrder(list, sort);
 }
 
 void MarketDataProxy::ItemListSort(ItemBagProxy::Items& list, Sort sort) {
-  if (!IsAny(sort, {Sort::ValueDescending, Sort::ValueAscending, Sort::Num})) return;
-  PutInOrder<std::shared_ptr<Item>>(
-      list, sort, [](auto& item) { return Rank{1, 0, item->row->low_price_m, 0, 0, item->count}; });
+  if (IsAny(sort, {Sort::ValueDescending, Sort::ValueAscending, Sort::Num})) PutInOrder(list, sort);
 }
 
-void MarketDataProxy::MarketItemListSort(std::vector<MarketItem>& list, Sort sort) {
-  PutInOrder<MarketItem>(list, sort, [](const MarketItem& item) {
-    int type = item.equipConfig ? item.equipConfig->equipDrawingsConfig->sub_type : 0;
-    return Rank{item.Level(), item.itemQuality, item.goldPrice, item.putawayTime, type, item.marketNum};
-  });
+void MarketDataProxy::MarketItemListSort(std::vector<MarketItem>& list, Sort sort) { PutInOrder(list, sort); }
+
+int MarketDataProxy::CompareByLevel(const Stack& c1, const Stack& c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::LevelAscending : Sort::LevelDescending);
+}
+int MarketDataProxy::CompareByLevel(Drawing c1, Drawing c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::LevelAscending : Sort::LevelDescending);
+}
+int MarketDataProxy::CompareByLevel(const MarketItem& c1, const MarketItem& c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::LevelAscending : Sort::LevelDescending);
+}
+int MarketDataProxy::CompareByValue(const Stack& c1, const Stack& c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::ValueAscending : Sort::ValueDescending);
+}
+int MarketDataProxy::CompareByValue(Drawing c1, Drawing c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::ValueAscending : Sort::ValueDescending);
+}
+int MarketDataProxy::CompareByValue(const Thing& c1, const Thing& c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::ValueAscending : Sort::ValueDescending);
+}
+int MarketDataProxy::CompareByValue(const MarketItem& c1, const MarketItem& c2, bool isAscending) {
+  return Compare(c1, c2, isAscending ? Sort::ValueAscending : Sort::ValueDescending);
+}
+int MarketDataProxy::CompareByQualiy(const Stack& c1, const Stack& c2) {
+  return Compare(c1, c2, Sort::Quality);
+}
+int MarketDataProxy::CompareByQualiy(const MarketItem& c1, const MarketItem& c2) {
+  return Compare(c1, c2, Sort::Quality);
+}
+int MarketDataProxy::CompareByType(const Stack& c1, const Stack& c2) { return Compare(c1, c2, Sort::Type); }
+int MarketDataProxy::CompareByType(Drawing c1, Drawing c2) { return Compare(c1, c2, Sort::Type); }
+int MarketDataProxy::CompareByType(const MarketItem& c1, const MarketItem& c2) {
+  return Compare(c1, c2, Sort::Type);
+}
+int MarketDataProxy::CompareByNum(const Stack& c1, const Stack& c2) { return Compare(c1, c2, Sort::Num); }
+int MarketDataProxy::CompareByNum(Drawing c1, Drawing c2) { return Compare(c1, c2, Sort::Num); }
+int MarketDataProxy::CompareByNum(const Thing& c1, const Thing& c2) { return Compare(c1, c2, Sort::Num); }
+int MarketDataProxy::CompareByNum(const MarketItem& c1, const MarketItem& c2) {
+  return Compare(c1, c2, Sort::Num);
 }
 
 }  // namespace game

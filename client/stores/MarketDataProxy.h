@@ -54,6 +54,7 @@ struct BoothItem : MarketWare {
   int unitPrice = 0;
   int exchangeNum = 0;  // what waits to be collected: money of an offer, pieces of a request
   int timeIndex = 0;
+  bool isOver = false;  // when the server told of it
   bool redPoint = false;
   Moment end;
 
@@ -91,6 +92,7 @@ struct Request_submitBoothItemData {
 struct ToSubmitMarketItemData {
   kMarketItemType marketType{};
   int itemType = 0, itemId = 0, itemQuality = 0;
+  bool isSuper = false;
 };
 
 // What the market asks of features that may not be there yet.
@@ -131,6 +133,27 @@ class MarketDataProxy : public TSingletonHotfix<MarketDataProxy>, public IDataMo
   static void EquipConfigListSort(EquipConfigManager::Drawings& list, EmarketItemSortType sortType);
   static void ItemListSort(ItemBagProxy::Items& list, EmarketItemSortType sortType);
   static void MarketItemListSort(std::vector<MarketItem>& list, EmarketItemSortType sortType);
+
+  // ---- For scripts: below 0 when the first one comes first. A direction turns its own order only, not that of ties.
+  using Stack = std::shared_ptr<EquipItem>;
+  using Thing = std::shared_ptr<Item>;
+  using Drawing = const EquipDrawingsConfig*;
+  static int CompareByLevel(const Stack& c1, const Stack& c2, bool isAscending);
+  static int CompareByLevel(Drawing c1, Drawing c2, bool isAscending);
+  static int CompareByLevel(const MarketItem& c1, const MarketItem& c2, bool isAscending);
+  static int CompareByValue(const Stack& c1, const Stack& c2, bool isAscending);
+  static int CompareByValue(Drawing c1, Drawing c2, bool isAscending);
+  static int CompareByValue(const Thing& c1, const Thing& c2, bool isAscending);
+  static int CompareByValue(const MarketItem& c1, const MarketItem& c2, bool isAscending);
+  static int CompareByQualiy(const Stack& c1, const Stack& c2);
+  static int CompareByQualiy(const MarketItem& c1, const MarketItem& c2);
+  static int CompareByType(const Stack& c1, const Stack& c2);
+  static int CompareByType(Drawing c1, Drawing c2);
+  static int CompareByType(const MarketItem& c1, const MarketItem& c2);
+  static int CompareByNum(const Stack& c1, const Stack& c2);
+  static int CompareByNum(Drawing c1, Drawing c2);
+  static int CompareByNum(const Thing& c1, const Thing& c2);
+  static int CompareByNum(const MarketItem& c1, const MarketItem& c2);
 
  private:
   virtual Booths DropBooths();

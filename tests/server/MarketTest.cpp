@@ -290,13 +290,17 @@ TEST_F(MarketTest, ARefusedChangeLeavesNothing) {
         {List(kOffer, kMarketItem, 10001, 1, 1), Refused::kNotYours},
         {List(kOffer, 7, kSword, 1, kSwordPrice), Refused::kNotYours},
         {List(kRequest, kMarketEquipment, 221100, 1, 56000), Refused::kLowLevel},
-        {List(2, kMarketEquipment, kSword, 1, kSwordPrice), Refused::kNotUnderstood},
+        {List(3, kMarketEquipment, kSword, 1, kSwordPrice), Refused::kNotUnderstood},
         {List(kOffer, kMarketEquipment, kSword, 1, 10, 1), Refused::kNotNow}})
     EXPECT_EQ(seller.Try(request), why)
         << request.listedItems.itemNum << " for " << request.listedItems.unitPrice;
   EXPECT_EQ(Swords(seller), swords);
-  for (int i = 0; i < 2; ++i)
-    seller.Ask<Response_Market_BoothData>(List(kRequest, kMarketItem, kFang, 1, kFangPrice));
+  constexpr int kForUnion = 2;
+  for (int kind : {kRequest, kForUnion})
+    EXPECT_EQ(seller.Ask<Response_Market_BoothData>(List(kind, kMarketItem, kFang, 1, kFangPrice))
+                  .saleList.back()
+                  .marketType,
+              kRequest);
   EXPECT_EQ(seller.Try(List(kRequest, kMarketItem, kFang, 1, kFangPrice)), Refused::kTooMany) << "two booths";
 }
 

@@ -95,6 +95,9 @@ TEST_F(MarketData, ABoothThatRunsOutIsAskedFor) {
                    {.boothFileId = 3, .itemId = 77, .itemQuality = 1, .remainNum = 2}};
   MarketDataProxy& market = *MarketDataProxy::inst();
   EXPECT_TRUE(market.SetBooths(data)) << "one has run out";
+  EXPECT_FALSE(market.boothList[1]->redPoint) << "nobody has told the player yet";
+  market.SetRedPoint(true);
+  EXPECT_FALSE(market.SetBooths(data)) << "he knows of that one";
   ASSERT_EQ(market.boothList.size(), 2u) << "nobody knows the third";
   EXPECT_FALSE(market.boothList[0]->redPoint);
   EXPECT_TRUE(market.boothList[1]->redPoint);

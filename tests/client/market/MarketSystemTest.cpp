@@ -2,6 +2,7 @@
 
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "tests/client/config/GameTables.h"
 #include "tests/client/StoreTest.h"
 
 namespace game {
@@ -37,6 +38,31 @@ TEST_F(MarketSystemTest, EachLoginAsksForTheBooths) {
   system->ReInitSystem();
   User().onLogin.Fire();
   EXPECT_EQ(asked, 2);
+}
+
+// What a page says counts, and what it does not speak of stays.
+TEST_F(MarketSystemTest, RemembersTheHallPageByPage) {
+  tablefixture::Tables tables{{"equip_property", "id,level,sub_type\n10,1,5\n20,2,3\n30,2,3\n"},
+                              {"equipment_classification", "id\n"},
+                              {"equip", "id,quality,equip_id\n11,1,10\n21,1,20\n31,1,30\n"}};
+  EquipConfigManager::inst()->InitCSVConfig();
+  auto offer = [](int drawing, int count, int gold = 1) {
+    SellOneItem one;
+    one.itemId = drawing;
+    one.itemQuality = 1;
+    one.marketNum = count;
+    one.goldPrice = gold;
+    return MarketItem(one);
+  };
+  system->updateMarketHallCache({offer(10, 4), offer(20, 5), offer(30, 0)}, 0, 0, {3, 5});
+  system->updateMarketHallCache({offer(20, 7, 90), offer(30, 0), offer(10, 0)}, 0, 0, {3});
+  std::vector<std::array<int, 3>> kept;
+  for (const MarketItem& item : system->buyHallEquipList)
+    kept.push_back({item.itemId, item.marketNum, item.goldPrice});
+  EXPECT_EQ(kept, (std::vector<std::array<int, 3>>{{10, 4, 1}, {20, 7, 90}, {10, 0, 1}}))
+      << "the last one is of a class that was not asked for";
+  EXPECT_EQ(system->getCurMarketItemList(0, 0, {3, 5}, {1}, {1}).size(), 2u);
+  EXPECT_TRUE(system->getCurMarketItemList(1, 0, {3, 5}, {1, 2}, {1}).empty()) << "the other side";
 }
 
 TEST_F(MarketSystemTest, TwoThingsCanBeListedAtOnce) {
