@@ -73,10 +73,11 @@ LATE = {14008: 13, 13004: 17, 12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006:
 # by its number: what is put between others gets one of its own, from 208 on.
 LINE = [
     (2, "make", 201020, 1, 2), (2, "sell", 0, 3, 3),  # what the first lesson has taught
-    (2, "own", 18003, 1, 2), (2, "own", 16021, 1, 2), (2, "make", 209020, 2, 4), (2, "own", 14001, 1, 2),
+    (2, "own", 18003, 1, 2), (2, "own", 16021, 1, 2), (2, "make", 209020, 2, 4),
+    (2, "heroes", 0, 1, 3), (2, "wear", 0, 2, 4), (2, "explore", 40101, 1, 4),  # the town, on the first evening
+    (2, "discount", 0, 1, 3), (2, "surcharge", 0, 2, 5), (2, "own", 14001, 1, 2),
     (2, "worker", 104, 1, 4), (2, "own", 18004, 1, 2), (2, "make", 218020, 3, 5), (2, "size", 0, 2, 6),
-    (2, "slots", 0, 3, 3), (2, "discount", 0, 1, 3), (2, "surcharge", 0, 2, 5), (2, "heroes", 0, 1, 3),
-    (2, "wear", 0, 2, 4), (2, "explore", 40101, 1, 4), (2, "level", 0, 3, 6),
+    (2, "slots", 0, 3, 3), (2, "level", 0, 3, 6),
     (3, "worker", 103, 1, 6), (3, "learn", 201040, 1, 6), (3, "make", 201040, 3, 6), (3, "suggest", 0, 2, 5),
     (3, "invest", 1200, 3, 6), (3, "own", 18005, 1, 4), (3, "make", 211020, 4, 7), (4, "worker", 105, 1, 7),
     (4, "size", 0, 3, 10), (4, "raise", 15001, 2, 8), (4, "level", 0, 5, 12),
@@ -97,7 +98,7 @@ DAYS = [
     (5, [("make", 0, 30), ("sell", 0, 25), ("earn", 0, 20), ("level", 0, 5)]),
     (10, [("class", 1, 30), ("learn", 201060, 1), ("raise", 15001, 3), ("find", 0, 10)]),
     (11, [("hire", 0, 4), ("journeys", 0, 50), ("area", 2, 10), ("heroes", 8, 3)]),
-    (12, [("own", 14001, 3), ("size", 0, 5), ("own", 12003, 1), ("discount", 0, 20)]),
+    (12, [("own", 14001, 3), ("size", 0, 5), ("own", 12002, 1), ("discount", 0, 20)]),
     (13, [("building", 1200, 6), ("science", 0, 100), ("union", 0, 1), ("chat", 0, 150)]),
     (14, [("quality", 3, 50), ("master", 201060, 1), ("surcharge", 0, 150), ("slots", 0, 6)]),
     (15, [("level", 0, 15), ("boss", 0, 1), ("market", 0, 10), ("earn", 0, 220)])]
@@ -114,10 +115,13 @@ HOW = {
     "level": "每笔买卖都带来经验。", "discount": "打折能换来能量。",
     "surcharge": "用能量把价格翻倍。", "suggest": "用能量向顾客推荐更好的东西。",
     "wheel": "每天有免费的机会。", "boss": "头目出现时派出最强的队伍。",
-    "class": "等级够高的英雄可以转职。", "slots": "点“制作”，里面就能买新的栏位。",
+    "class": "等级够高的英雄可以转职。", "slots": "栏位都在忙时，制作按钮上会有加号，点它购买。",
     "parties": "队伍都出发后，城里的探索按钮上会有加号，点它购买。", "master": "多做同一种装备，直到精通。",
     "building": "投资几次，建筑就会升级。", "union": "联盟里的人互相帮忙，还一起研究。",
     "market": "别人会来买您摆出的东西。"}
+# What furniture is good for.
+GAINS = {14001: "什么都做得更快", 16011: "火器才有地方卖", 16021: "护甲才有地方卖", 18003: "皮革会越攒越多",
+         18004: "药水要用草药", 18005: "衣服要用布料"}
 EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level": "现在没有人排队，先做些装备上架吧。",
            "discount": "现在没有人排队，先做些装备上架吧。", "surcharge": "现在没有人排队，先做些装备上架吧。",
            "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "您还没有宝箱。打头目、转转盘都能得到。",
@@ -495,6 +499,8 @@ def tasks():
             row["task_type"], row["condition_id"], row["parameter_num"] = number, about, count
             row["atlas"], row["icon"] = "icons", icon
             row["des"] = text.format(n=count, find=where, area=where, **names)
+            if about in GAINS:
+                row["des"] += "，" + GAINS[about]
             row["des_2"] = row["des"] + "\\n" + HOW[kind]
             row["award_1_type"], row["award_1_id"], row["award_1_num"] = 1, 10001, max(LEAST, nice(gold))
             if kind in ("level", "boss", "master"):
@@ -520,7 +526,7 @@ def seven_days():
     kinds = {
         "earn": (1, "赚取{0}新币", "money_bag", amount), "class": (2, "制作{1}件{0}类装备", "class_blades", of_amount),
         "make": (3, "制作{0}件装备", "hammer", amount), "learn": (4, "学会制作{0}", "blueprint", only),
-        "quality": (5, "制作{0}件品质{1}以上的装备", "crystal", amount_of), "master": (6, "精通{0}", "trophy", only),
+        "quality": (5, "制作{0}件无暇以上品质的装备", "crystal", amount_of), "master": (6, "精通{0}", "trophy", only),
         "own": (7, "拥有{1}个{0}", None, of_amount), "raise": (8, "{0}升到{1}级", "shop", of_amount),
         "size": (9, "店铺扩建到{0}级", "expand", amount), "union": (10, "加入一个联盟", "friends", amount),
         "science": (11, "投资研究{0}次", "science", amount), "chat": (12, "与顾客闲聊成功{0}次", "chat", amount),

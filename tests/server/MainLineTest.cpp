@@ -111,7 +111,7 @@ TEST(MainLine, ItsWaysAreInAllLayouts) {
 }
 
 TEST(MainLine, HeroesWhoAreDressedNeedNotDressAgain) {
-  constexpr int kDressWithTwo = 115;
+  constexpr int kDressWithTwo = 107;
   Play play;
   server::Player player;
   server::Did(player, Deed::kDressHero, 0, 3);
