@@ -178,6 +178,8 @@ struct UnionTask {
   int uid = 0;         // on the board; 0 for none
   int64_t before = 0;  // what he had done when it began
   int progress = 0;
+  // The last one that he gave up, and how far he was with what: he goes on there when he takes it again.
+  int leftUid = 0, leftTarget = 0, leftProgress = 0;
 };
 
 // Those of unions that he has finished on one day, in whatever union.

@@ -87,6 +87,11 @@ const UnoinTaskConfig& RowOf(const Bounty& task, const Rules& rules) {
   return row ? *row : kNone;
 }
 
+int ProgressOf(const Player& player, const Bounty& task, const Rules& rules) {
+  int64_t done = DoneOf(player, RowOf(task, rules).big_type, task.target) - player.unionTask.before;
+  return int(std::clamp<int64_t>(done, 0, task.limit));
+}
+
 // An open task is about something else for each who looks at it; none when it is not for him.
 std::optional<int> TargetOf(const Player& player, const Bounty& task, const Rules& rules) {
   std::vector<int> targets = TargetsFor(player, RowOf(task, rules).big_type, rules);
@@ -195,10 +200,14 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   task->target = *target;
   task->begins = turn.now;
   task->ends = turn.now + turn.rules.Unions().task_seconds;
-  task->progress = 0;
   task->limit = row.parameter_2;
   ++mine.boardChanges;
-  player.unionTask = {.uid = task->uid, .before = DoneOf(player, row.big_type, *target)};
+  const UnionTask left = player.unionTask;
+  bool goesOn = left.leftUid == task->uid && left.leftTarget == *target;
+  player.unionTask = {.uid = task->uid,
+                      .before = DoneOf(player, row.big_type, *target) - (goesOn ? left.leftProgress : 0),
+                      .progress = goesOn ? left.leftProgress : 0};
+  task->progress = player.unionTask.progress;
   auto reply = WithTimes<Response_Union_StartUnionTask>(turn);
   reply.taskData = *Show(turn, *task);
   return reply;
@@ -217,7 +226,8 @@ Response_Union_CancelUnionTask GiveUp(Turn& turn, const Request_Union_CancelUnio
   Bounty& task = FindMine(turn, mine, request.taskId);
   Demand(player.unionPast.nextCancelTime <= turn.now && !task.IsDone(), Refused::kNotNow);
   player.unionPast.nextCancelTime = turn.now + turn.rules.Unions().cancel_pause;
-  player.unionTask = {};
+  player.unionTask = {
+      .leftUid = task.uid, .leftTarget = task.target, .leftProgress = ProgressOf(player, task, turn.rules)};
   task.userId.clear();
   ++mine.boardChanges;
   return ShowBoard<Response_Union_CancelUnionTask>(turn);
@@ -361,11 +371,10 @@ void ReckonUnionTask(Turn& turn, Player& player) {
   const Union* mine = turn.unions.Of(player.userId);
   const Bounty* task = mine ? mine->TaskOf(player.userId) : nullptr;
   if (!task || task->uid != player.unionTask.uid) {
-    player.unionTask = {};
+    player.unionTask.uid = player.unionTask.progress = 0;
     return;
   }
-  int64_t done = DoneOf(player, RowOf(*task, turn.rules).big_type, task->target) - player.unionTask.before;
-  int progress = player.unionTask.progress = int(std::clamp<int64_t>(done, 0, task->limit));
+  int progress = player.unionTask.progress = ProgressOf(player, *task, turn.rules);
   auto tenths = [&](int count) { return 10 * count / std::max(1, task->limit); };
   if (tenths(progress) <= tenths(task->progress)) return;
   Union& changed = turn.unions.Change(*mine);

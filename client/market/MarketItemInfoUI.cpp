@@ -147,7 +147,6 @@ void MarketItemInfoUI::refreshCallBackMethod(const MarketItem& marketItem, Side 
   enum { kDone = 1, kOtherPrice = -1, kGone = -2, kOwn = -3 };
   if (!_item.IsSame(marketItem)) return;
   SetData(marketItem, hallType);
-  guard_.Begin();
   switch (reason) {
     case kDone:
       // Who needs a material may want more of it.

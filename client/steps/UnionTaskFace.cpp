@@ -30,7 +30,7 @@ void UnionTaskFace::Show(const UnionTaskData& task) {
   unionTaskNameTx->text = LocalText(task.config->desc, {Grouped(task.data.limit), task.StrParam_2()});
   auto reward = [](GUIIcon* icon, Text* number, const itemConfig* item, int count) {
     icon->SetSprite(item ? item->atlas : "", item ? item->icon : "");
-    number->text = Concat("x", count);
+    number->text = Concat("X", count);
   };
   reward(selfAwardIcon, selfAwardNumTx, task.selfAwardConfig, task.config->reward_number);
   reward(unionAwardIcon, unionAwardNumTx, task.unionAwardConfig, task.config->union_reward_num);
@@ -55,13 +55,8 @@ void GiveUpUnionTask() {
   if (!own) return;
   if (int wait = User().unionTaskCancelCoolTime(); wait > 0)
     return ShowRefusal("您可以在{0}后再次放弃。", {TimeUtils::timeSpanStrip(wait, true)});
-  auto giveUp = [uid = own->data.taskUid] {
-    PlaySound(kGiveUpSound);
-    Trigger(GameEventType::UnionEvent::UNION_REQUEST_CANCELUNIONTASK, uid);
-  };
-  // The button comes where he has just taken the task.
-  Tell("ShowTipsAgainAffirmUI", LocalText("放弃"), LocalText("放弃这个任务吗？进度会丢失。"),
-       std::function<void()>(giveUp));
+  PlaySound(kGiveUpSound);
+  Trigger(GameEventType::UnionEvent::UNION_REQUEST_CANCELUNIONTASK, own->data.taskUid);
 }
 
 }  // namespace game

@@ -88,7 +88,7 @@ void TaskPanelView::onRenownBtnClick() {
     return;
   }
   if (!IsOpen(Par::UnionLevel)) return ShowTip(kLater, OpensAt());
-  Trigger(Events::SHOWUI_UNIONINFO);  // without a union: that he has to join one, and those that there are
+  ShowTip("请先加入一个联盟");
 }
 
 }  // namespace game

@@ -139,12 +139,8 @@ tap('UnionTaskUIView/toggleGroup/tasks')
 wait(0.6)
 take()
 -- The list may just have changed below the finger.
-insist('asked', function() return seen('TipsAgainAffirmUI/okBtn') end,
+insist('given up', function() return not user():selfUnionTask() end,
        function() tap('UnionTaskUIView/taskList/cancelBtn') end)
-both('give_up')
-check(user():selfUnionTask(), 'it is gone in one tap')
-tap('TipsAgainAffirmUI/okBtn')
-wait_for(function() return not user():selfUnionTask() end, 10)
 wait(0.6)
 take()
 tap('UnionTaskUIView/taskList/cancelBtn')

@@ -245,6 +245,19 @@ TEST_F(UnionLife, TasksAreForOneAtATime) {
   EXPECT_THAT(ben.Pushed<Response_Union_UnionTaskChange>(), SizeIs(1));
 }
 
+TEST_F(UnionLife, WhoTakesATaskAgainGoesOn) {
+  constexpr int kDone = 3;
+  Gather({&ben});
+  auto board = Board(ann).taskList;
+  auto large = std::ranges::find_if(board, [](auto& task) { return task.limit > kDone; });
+  ASSERT_NE(large, board.end());
+  auto take = Of(&Request_Union_StartUnionTask::taskId, large->taskUid);
+  EXPECT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.process, 0);
+  Change(ann, [](server::Player& player) { player.unionTask.before -= kDone; });
+  EXPECT_EQ(ann.Try(Of(&Request_Union_CancelUnionTask::taskId, large->taskUid)), Guest::kGood);
+  EXPECT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.process, kDone);
+}
+
 TEST_F(UnionLife, WhoGoesIsPaidForWhatHeHasDone) {
   Gather({&ben, &eve});
   LetAllServe();
