@@ -1,5 +1,6 @@
 #include "client/explore/SlotViews.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/config/ShopConfig.h"
 #include "client/core/EventController.h"
@@ -10,6 +11,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/explore/AreaViews.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
@@ -202,6 +204,7 @@ void RoleAdventureView::onInit() {
   pane.finishBtn->clicked.Add(this, [this] { Collect(); });
   pane.gemBtn->onBuy = [this] {
     if (!data->isExploring()) return Collect();
+    if (!gameFacts.isGuideOver()) GuideManager::inst()->secondIsNotWait = true;
     RoleDataProxy::inst()->roleHeroState = kRoleHeroChange::ExploreImmediately;
     Trigger(Events::REQUEST_EXPLOREIMMEDIATELY, data->slotId);
   };
@@ -211,6 +214,7 @@ void RoleAdventureView::onShown() { PlaySound(kOpenSound); }
 void RoleAdventureView::onHide() { GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0)); }
 
 void RoleAdventureView::Collect() {
+  if (!gameFacts.isGuideOver()) GuideManager::inst()->secondIsNotWait = false;
   int slot = data->slotId;
   hide();
   Trigger(Events::REQUEST_EXPLOREEND, slot);

@@ -20,6 +20,17 @@ void GuideDust::PlayDust() {
   for (auto& effect : {vfx1, vfx2, vfx3}) effect->Restart();
 }
 
+void GuideDust::setDustPos(int curFurnUid) {
+  constexpr int kShelf = 70001, kBin = 90001;
+  auto place = [&](Vec3 first, Vec3 second, Vec3 third) {
+    vfx1->GetNode()->SetPosition(first);
+    vfx2->GetNode()->SetPosition(second);
+    vfx3->GetNode()->SetPosition(third);
+  };
+  if (curFurnUid == kBin) place({0.9f, -0.02f, 0}, {1.3f, -0.05f, 0}, {1, 0.05f, 0});
+  if (curFurnUid == kShelf) place({1.2f, 0.01f, 0}, {1.4f, 0.12f, 0}, {1.1f, 0.03f, 0});
+}
+
 void GuideAttacher::setSchedule(float curSchedule, float max) {
   pb_content->fill = max > 0 ? std::min(curSchedule / max, 1.0f) : 1;
 }
@@ -43,6 +54,11 @@ Cleaning::Cleaning(Furniture* piece, int taps, const std::function<void()>& over
   touched_->Add<InputEventListener>()->OnClick = [this](Vec2) { Tap(); };
   dust_ = BuildScene("shop/Dust", touched_)->Get<GuideDust>();
   SetSorting(dust_->GetNode(), kForward, kAbove);
+  // All of it flies from the middle of the piece.
+  dust_->setDustPos(piece->uid);
+  Vec3 sum = dust_->vfx1->GetNode()->Position() + dust_->vfx2->GetNode()->Position() +
+             dust_->vfx3->GetNode()->Position();
+  dust_->GetNode()->SetPosition(sum * (-1 / 3.0f));
   DimMenus();
 }
 

@@ -12,6 +12,8 @@ class GuideDust : public Component {
   Ref<Particles> vfx1, vfx2, vfx3;
 
   virtual void PlayDust();
+  // How its parts stand to each other at the two pieces that the lesson has cleaned; others keep those of the scene.
+  virtual void setDustPos(int curFurnUid);
 };
 
 // The bar over a piece of furniture that is being cleaned. Its layout is shop/CleaningBar.

@@ -10,8 +10,6 @@ namespace game {
 class GMask : public GuideTriggerMask {
   SCRIPTED
  public:
-  Ref<Node> preMask;  // keeps fingers off while there is nothing to touch yet
-
   // A widget; "1" is a making.
   virtual void showGMask();
   // A piece of furniture that is to be cleaned.

@@ -185,6 +185,9 @@ NpcController* GuideSystem::GetNpcById(int npcId) {
   return found == npc.end() ? nullptr : found->second.Get();
 }
 
+void GuideSystem::AddNpc(NpcController* npcC) { npc.try_emplace(npcC->npcId, npcC); }
+void GuideSystem::RemoveNpc(int npcId) { npc.erase(npcId); }
+
 void GuideSystem::DestroyAllNpc() {
   for (auto& [id, friendly] : std::exchange(npc, {}))
     if (friendly) friendly->GetNode()->Destroy();
@@ -207,7 +210,7 @@ void GuideSystem::npcCreat() {
   const ArtisanNPCConfigData* row = ArtisanNPCConfigManager::inst()->GetConfig(step->character_id);
   auto* friendly = BuildScene("shop/Friend", map->storyRoleRoot)->Get<NpcController>();
   friendly->npcId = step->character_id;
-  npc[friendly->npcId] = friendly;
+  AddNpc(friendly);
   if (curNpc) lastNpc = curNpc;
   curNpc = friendly;
   friendly->setData(row ? row->model : 1, CellOf(step->conditon_param_1), step->conditon_param_5 != "0",
@@ -241,6 +244,11 @@ void GuideSystem::Arrived() {
     curNpc->ShowPrompt();
     curNpc->ChangeRoleDirection(RoleDirectionType::Right);
   }
+  // They look at each other.
+  constexpr int kWelcome = 105, kReunion = 902;
+  const GuideConfigData* step = Current();
+  if (step && (step->id == kWelcome || step->id == kReunion))
+    Tell("Guide_SetShopkeeperDirection", RoleDirectionType::Left);
   GuideDataProxy::inst()->CurInfo().isArriveTarget = true;
   GuideManager::inst()->GuideManager_OnCheckGuide(K_Guide_End::MoveToTarget, 0);
 }
@@ -255,7 +263,7 @@ void GuideSystem::pointAtNpc() {
 void GuideSystem::npcLeave() {
   NpcController* leaving = lastNpc ? lastNpc : curNpc;
   if (!leaving || !IndoorMap::inst()) return;
-  npc.erase(leaving->npcId);
+  RemoveNpc(leaving->npcId);
   (lastNpc ? lastNpc : curNpc) = nullptr;
   leaving->Leave(IndoorMap::inst()->FindPath(leaving->currCellPos, CellOf("-3|-9")));
 }

@@ -38,6 +38,10 @@ class GuideSystem : public BaseSystem {
 
   // ---- People
   virtual NpcController* GetNpcById(int npcId);
+  // The first one of an id stays.
+  virtual void AddNpc(NpcController* npcC);
+  // He is only forgotten.
+  virtual void RemoveNpc(int npcId);
   virtual void npcCreat();
   virtual void setNpcMove();
   // Waits for a tap on his sign.

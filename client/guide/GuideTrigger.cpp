@@ -18,12 +18,13 @@ void GuideTriggerFinger::HideFinger() {
 }
 
 void GuideTriggerFinger::LateUpdate() {
+  if (!target.WasSet()) return;
   bool isSeen = target && target->IsActive();
   fingerRect->SetActive(isSeen);
   if (!isSeen) return;
   auto parts = Split(targetOffset, '|');
   auto number = [&](size_t i) { return i < parts.size() ? ToNumber<float>(parts[i]).value_or(0) : 0; };
-  PointAt(fingerRect, MiddleIn(fingerRect->Parent(), target) + Vec2{number(0), number(1)}, number(2));
+  PointAt(fingerRect, target, MiddleIn(fingerRect->Parent(), target) + Vec2{number(0), number(1)}, number(2));
 }
 
 // ---- GuideTriggerMask
@@ -31,6 +32,12 @@ void GuideTriggerFinger::LateUpdate() {
 void GuideTriggerMask::ShowGMask(Node* target) {
   inner_trans = target;
   GetNode()->SetActive(true);
+  CalcBounds();
+  if (preMask) preMask->SetActive(false);
+}
+
+void GuideTriggerMask::CalcBounds() {
+  if (inner_trans) first_ = TouchedIn(GetNode(), inner_trans);
 }
 
 void GuideTriggerMask::ShowFinger(Node* target, const std::string& offset) {
@@ -41,7 +48,10 @@ void GuideTriggerMask::HideFinger() {
   if (finger) finger->HideFinger();
 }
 
-Rect GuideTriggerMask::Hole() const { return inner_trans ? TouchedIn(GetNode(), inner_trans) : Rect{}; }
+Rect GuideTriggerMask::Hole() const {
+  if (!inner_trans) return {};
+  return realtimeRefresh ? TouchedIn(GetNode(), inner_trans) : first_;
+}
 
 bool GuideTriggerMask::Hit(Vec2 point) const { return !Hole().Contains(point); }
 

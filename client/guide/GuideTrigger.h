@@ -23,8 +23,11 @@ class GuideTriggerMask : public Widget {
  public:
   Ref<Node> inner_trans;  // the thing; without one there is no hole
   Ref<GuideTriggerFinger> finger;
+  Ref<Node> preMask;            // keeps fingers off while there is nothing to touch yet
+  bool realtimeRefresh = true;  // else the hole stays where the thing was at first
 
   virtual void ShowGMask(Node* target);
+  virtual void CalcBounds();
   virtual void ShowFinger(Node* target, const std::string& offset);
   virtual void HideFinger();
 
@@ -34,6 +37,9 @@ class GuideTriggerMask : public Widget {
  protected:
   // In its own space.
   virtual Rect Hole() const;
+
+ private:
+  Rect first_;
 };
 
 }  // namespace game

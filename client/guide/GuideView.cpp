@@ -1,5 +1,6 @@
 #include "client/guide/GuideView.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
@@ -18,18 +19,27 @@ void ClearMain() {
 }
 
 std::string FingerOffset() {
-  constexpr float kTurns[] = {0, 180, 0, -90, 90};
+  constexpr float kTurns[] = {0, 180, 0, -90, 90}, kLying = 25;
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
   if (!step) return "";
   size_t direction = size_t(step->arrow_direction);
   float turn = direction < std::size(kTurns) ? kTurns[direction] : 0;
-  return Concat(step->guide_btn_dev.empty() ? "0|0" : step->guide_btn_dev, "|", turn);
+  auto parts = Split(step->guide_btn_dev, '|');
+  parts.resize(2);
+  float across = ToNumber<float>(parts[0]).value_or(0) - (gameFacts.isLandscape() ? kLying : 0);
+  return Concat(across, "|", parts[1].empty() ? "0" : parts[1], "|", turn);
 }
 
 }  // namespace
 
 void GuideComp::Update() {
   skipPlace->SetActive(GuideDataProxy::inst()->CurInfo().Running() && IsMainScreenFree());
+}
+
+void GuideComp::LateUpdate() {
+  constexpr float kAbove = 280;
+  promptObj->SetActive(prompted && prompted->IsActive());
+  if (prompted) promptObj->SetPosition(Vec3(MiddleIn(promptObj->Parent(), prompted) + Vec2{0, kAbove}));
 }
 
 void GuideView::onInit() {
@@ -64,6 +74,8 @@ void GuideView::Guide_OnUIOpen(Kind uiType) {
       return pane.gUnlockWorker->showGUnlockWorker();
     case Kind::GShopperMask:
       return pane.gMask->showGMaskShopper();
+    case Kind::GFinger:
+      return pane.fingerTrans->fingerRect->SetActive(true);
     default:
       return;
   }
@@ -79,7 +91,7 @@ void GuideView::Guide_OnUIHide(Kind uiType) {
     case Kind::GWhiteMask:
     case Kind::GShopperMask:
       setFingerFalse();
-      pane.promptObj->SetActive(false);
+      setPromptPos(nullptr, false);
       return pane.gMask->hideGMask();
     case Kind::GDialog:
       ShiftMain(true);
@@ -111,16 +123,14 @@ void GuideView::setFingerPos(Node* btnTrans, int, bool) {
 void GuideView::setFingerFalse() { contentPane->fingerTrans->HideFinger(); }
 
 void GuideView::setPromptPos(Node* btnTrans, bool isActive) {
-  constexpr float kAbove = 280;
-  Node* prompt = contentPane->promptObj;
-  prompt->SetActive(isActive && btnTrans);
-  if (prompt->ActiveSelf()) prompt->SetPosition(Vec3(MiddleIn(prompt->Parent(), btnTrans) + Vec2{0, kAbove}));
+  contentPane->prompted = isActive ? btnTrans : nullptr;
+  contentPane->LateUpdate();
 }
 
 void GuideView::hideAllSubPanel() {
   GuideComp& pane = *contentPane;
   setFingerFalse();
-  pane.promptObj->SetActive(false);
+  setPromptPos(nullptr, false);
   pane.gFullDialog->hideFullDialog();
   pane.gTask->hideGTask();
   pane.gTips->hideGTips();

@@ -18,9 +18,11 @@ struct GuideComp : Holder {
   Ref<Node> promptObj, networkMask;
   Ref<Node> skipPlace;
   Ref<Button> skipBtn;
+  NOT_REFLECTED Ref<Node> prompted;  // the sign floats above it, wherever it goes
 
   // Short guides cannot be skipped, and on windows the button would be in the way.
   void Update() override;
+  void LateUpdate() override;
 };
 
 // Lies above all windows while the tutorial runs, and shows what its step needs.

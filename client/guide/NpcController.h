@@ -24,4 +24,12 @@ class NpcController : public IndoorRole {
   bool isLeaving_ = false;
 };
 
+// On the shop's scene, for scripts: what happens when it stands, and in each frame.
+class NpcManager : public Component {
+  SCRIPTED
+ public:
+  void Awake() override {}
+  void Update() override {}
+};
+
 }  // namespace game

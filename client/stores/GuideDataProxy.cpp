@@ -84,6 +84,7 @@ void GuideDataProxy::Init() {
 
 void GuideDataProxy::Clear() {
   m_curInfo.Clear();
+  guideTriggerDic.clear();
   spiders.clear();
 }
 

@@ -9,6 +9,19 @@ namespace game {
 
 class SpiderWeb;
 
+// A short guide, and whether the player has had it.
+struct GuideTriggerData {
+  int id = 0;
+  const GuideTriggerConditionConfigData* cfg = nullptr;
+  bool isTrigger = false;
+
+  GuideTriggerData() = default;
+  GuideTriggerData(int triggerId, int wasSeen)
+      : id(triggerId),
+        cfg(GuideTriggerConditionConfigManagaer::inst()->GetConfig(triggerId)),
+        isTrigger(wasSeen == 1) {}
+};
+
 // The step of the tutorial that the player has reached.
 struct GuideInfo {
   bool isAllOver = false;  // finished, skipped or switched off
@@ -56,6 +69,8 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   virtual void GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg);
 
   Signal<> onLastStep;  // the player has done it
+
+  std::map<int, GuideTriggerData> guideTriggerDic;  // by id; scripts fill it
 
   float needWaitTime = 0;      // before the next dialog
   bool taskIsShowing = false;  // the box with the guide's task

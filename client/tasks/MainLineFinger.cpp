@@ -71,11 +71,24 @@ void MainLineTaskFinger::setFingerPos(Node* target) {
   });
 }
 
+void MainLineTaskFinger::setTargetTrans(const Vec3& position, bool needSetPosImmediately) {
+  if (needSetPosImmediately) setFingerPos(position);
+}
+
+void MainLineTaskFinger::setFingerPos(const Vec3& position) {
+  targetTrans = nullptr;
+  isUpdateRefreshFinger = true;
+  flight_.Kill();
+  fingerRect->SetActive(IsOnMainScreen());
+  fingerRect->SetWorldPosition({position.x, position.y, 0});
+  fingerRect->SetAngles({0, 0, OffsetOfStep().angle});
+}
+
 Vec2 MainLineTaskFinger::PlaceOf(const Node* target) {
   return MiddleIn(fingerRect->Parent(), target) + OffsetOfStep().place;
 }
 
-void MainLineTaskFinger::MoveTo(Vec2 place) { PointAt(fingerRect, place, OffsetOfStep().angle); }
+void MainLineTaskFinger::MoveTo(Vec2 place) { PointAt(fingerRect, targetTrans, place, OffsetOfStep().angle); }
 
 // The task's own button counts on the main screens only.
 bool MainLineTaskFinger::IsWanted(const Node* target) {
@@ -101,7 +114,7 @@ void MainLineTaskFinger::Remind() {
 
 // Windows slide, people move, cameras turn.
 void MainLineTaskFinger::LateUpdate() {
-  if (!isUpdateRefreshFinger) return;
+  if (!isUpdateRefreshFinger || !targetTrans.WasSet()) return;
   if (!targetTrans) return setFingerState(false);
   fingerRect->SetActive(IsWanted(targetTrans));
   if (!flight_.IsPlaying()) MoveTo(PlaceOf(targetTrans));

@@ -23,6 +23,10 @@ class MainLineTaskFinger : public Component {
   virtual void setTargetTrans(Node* target, bool needSetPosImmediately);
   virtual void setFingerState(bool isAlive);
 
+  // ---- For scripts: a place instead of a thing
+  virtual void setTargetTrans(const Vec3& position, bool needSetPosImmediately);
+  virtual void setFingerPos(const Vec3& position);
+
   void Start() override;
   void Update() override;
   void LateUpdate() override;

@@ -31,11 +31,14 @@ Rect TouchedIn(const Node* space, const Node* target) {
   return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-void PointAt(Node* hand, Vec2 place, float angle) {
-  constexpr float kHand = 150, kUpsideDown = 180;
-  bool hasRoom = place.y - hand->Parent()->GetBox()->Area().y > kHand;
+void PointAt(Node* hand, const Node* target, Vec2 place, float angle) {
+  constexpr float kHand = 150, kUpsideDown = 180, kTouches = 36, kFarthest = 90;
+  float reach = target && IsInWindow(target) ? AreaIn(hand->Parent(), target).h / 2 - kTouches : 0;
+  reach = std::clamp(reach, 0.0f, kFarthest);
+  bool hasRoom = place.y - reach - hand->Parent()->GetBox()->Area().y > kHand;
   hand->SetPosition(Vec3(place));
   hand->SetAngles({0, 0, angle + (hasRoom ? 0 : kUpsideDown)});
+  hand->Find("arm")->SetPosition({0, -reach, 0});
 }
 
 }  // namespace game

@@ -8,8 +8,9 @@ namespace game {
 Vec2 MiddleIn(const Node* space, const Node* target);
 // Where a finger meets it.
 Rect TouchedIn(const Node* space, const Node* target);
-// Puts a hand (theme/Finger) there. Where there is no room for it below, it points from above.
-void PointAt(Node* hand, Vec2 place, float angle);
+// Puts a hand (theme/Finger) there, whose tip only reaches the edge of the target: what is written on that can be read.
+// Where there is no room for it below, it points from above.
+void PointAt(Node* hand, const Node* target, Vec2 place, float angle);
 // Whether it belongs to a window.
 bool IsInWindow(const Node* target);
 

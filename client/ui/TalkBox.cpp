@@ -24,14 +24,13 @@ void TalkBox::setData(const std::string& talkStr) {
 }
 
 void TalkBox::ShowPage() {
-  constexpr float kSeconds = 0.5f;
   const std::string& page = contents[size_t(index)];
   bool isLong = GUIHelper::CalculateLengthOfText(page, contentText) > contentText->Area().w;
   contentText->align = isLong ? Align::kLeft : Align::kCenter;
   graphicDressUp->Play(
       IndoorRoleActionConfigManager::inst()->GetRandomAction(EGender::Female, kIndoorRoleActionType::haggle));
   typing_.Kill();
-  typing_ = DoTweenUtil::DOText(contentText, page, kSeconds).OnEnd(this, [this] {
+  typing_ = DoTweenUtil::DOText(contentText, page, typingSeconds).OnEnd(this, [this] {
     contentText->shown = -1;
     graphicDressUp->Stand();
   });

@@ -20,6 +20,7 @@ class TalkBox : public Holder {
   std::vector<std::string> contents;
   int index = 0;
   int model = 60000;  // who talks; the guide of the tutorial
+  float typingSeconds = 0.3f;
 
   // A source text; its translation holds the pages, separated by "|".
   virtual void setData(const std::string& talkStr);

@@ -11,10 +11,13 @@ local kNoBin = 2  -- a kind of help
 local kBuyer = 0  -- a kind of customer
 local kPause, kPatience, kShortPatience = 0.2, 15, 2
 
-local seen  -- by their rows; nil until the server has told
+local isTold = false  -- which of them he has had
 NetworkManager.inst().mHotfixResponseDict[kListed] = true
 local running = 0
 local later = {}  -- whose turn came while the player was busy
+
+local function hasSeen(row) return GuideDataProxy.inst().guideTriggerDic[row.id] ~= nil end
+local function markSeen(row) GuideDataProxy.inst().guideTriggerDic[row.id] = GuideTriggerData(row.id, row, true) end
 
 local function isMain(view) return view == 'mainUI' or view == 'CityUI' end
 local function isFree(isAtCounter)
@@ -32,12 +35,12 @@ local function announce(id)
 end
 
 local function check()
-  if not seen or not GuideDataProxy.inst():CurInfo().isAllOver then return end
+  if not isTold or not GuideDataProxy.inst():CurInfo().isAllOver then return end
   local level = UserDataProxy.inst().playerData.level
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
     local isDue = row.condition_type == kReachedLevel and level >= row.condition_value and level < row.end_level
-    if isDue and not seen[row.id] then
-      seen[row.id] = true
+    if isDue and not hasSeen(row) then
+      markSeen(row)
       announce(row.id)
     end
   end
@@ -48,7 +51,7 @@ local function shelfGuide(furniture)
   local guide
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
     if row.condition_type == kLacksShelf then
-      if not seen or seen[row.id] then return end
+      if not isTold or hasSeen(row) then return end
       if row.condition_value == furniture then guide = row end
     end
   end
@@ -57,9 +60,9 @@ end
 
 -- The first of a kind that he hasn't seen, if it's due.
 local function newGuide(kind, isDue)
-  if not seen then return end
+  if not isTold then return end
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
-    if row.condition_type == kind and not seen[row.id] and isDue(row.condition_value) then return row end
+    if row.condition_type == kind and not hasSeen(row) and isDue(row.condition_value) then return row end
   end
 end
 
@@ -88,7 +91,7 @@ local function counterGuide(view)
   local surcharge = view.contentPane.doubleBtn
   if record.data.hasDouble == 1 then  -- he has found it by himself
     local known = newGuide(kCanAskMore, function() return true end)
-    if known then seen[known.id] = true end
+    if known then markSeen(known) end
   end
   return newGuide(kCanAskMore, function()
     return surcharge:GetNode():ActiveSelf() and surcharge.interactable
@@ -101,7 +104,7 @@ Replace(ShopperUIView, 'SetShopperData', function(view, uid)
   Original(view, 'SetShopperData', uid)
   local row = GuideDataProxy.inst():CurInfo().isAllOver and counterGuide(view)
   if not row then return end
-  seen[row.id] = true
+  markSeen(row)
   announce(row.id)
 end)
 
@@ -110,26 +113,29 @@ Events.On('CheckGuideTrigger', function(kind, value)
   if kind == kReachedLevel then return check() end
   local row = kind == kLacksShelf and shelfGuide(value) or kind == kShelvesAreFull and fullGuide()
   if not row then return end
-  seen[row.id] = true
+  markSeen(row)
   announce(row.id)
 end)
 -- What he may take for nothing; it waits for him when he goes another way first.
 local kFurniture = 3
 Events.On('GetCurTriggerData', function()
-  if not seen or UserDataProxy.inst().playerData.designFreeCount < 1 then return end
+  if not isTold or UserDataProxy.inst().playerData.designFreeCount < 1 then return end
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
-    if row.condition_type == kLacksShelf and seen[row.id] then
+    if row.condition_type == kLacksShelf and hasSeen(row) then
       return {triggerType = kFurniture, triggerCondition = row.condition_value}
     end
   end
 end)
 Events.On('StateEntered', function(state)
-  if state == kGameState.Shop and not seen then NetworkEvent.inst():SendRequest(Request_User_TriggerGuide()) end
+  if state == kGameState.Shop and not isTold then NetworkEvent.inst():SendRequest(Request_User_TriggerGuide()) end
 end)
 Events.On('OnNetworkSuccess', function(text)
-  if seen or not text:find('^' .. kListed .. '|') then return end
-  seen = {}
-  for group in text:gmatch('"b":(%d+)') do seen[tonumber(group)] = true end
+  if isTold or not text:find('^' .. kListed .. '|') then return end
+  isTold = true
+  for group in text:gmatch('"b":(%d+)') do
+    local row = GuideTriggerConditionConfigManagaer.inst():GetConfig(tonumber(group))
+    if row then markSeen(row) end
+  end
   check()
 end)
 
@@ -239,6 +245,6 @@ Events.On('View_OnShow', function(view)
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted ~= kGameState.Login then return end
-  seen, later = nil, {}
+  isTold, later = false, {}
   finish()
 end)
