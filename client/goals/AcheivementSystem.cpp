@@ -86,7 +86,7 @@ void AcheivementSystem::hideAcheivementDoneUI() {
 
 // One that was closed unread comes again.
 void AcheivementSystem::OnUpdate() {
-  bool isSeen = !gameFacts.isChangingState() && gameFacts.state() != kGameState::Battle;
+  bool isSeen = !gameFacts.isChangingState();
   if (!isSeen) isOpening_ = false;
   if (!isSeen || isOpening_ || banners_.empty() || PassingSign::IsAnyPassing() ||
       GUIManager::Shown<AcheivementDoneUIView>())

@@ -74,6 +74,9 @@ void TopPlayerInfoView::onInit() {
   EventController::inst()->AddListener(
       GameEventType::SevenDayGoalEvent::SEVENDAY_CONTENTCHANGE, contentObject,
       [this](const std::shared_ptr<SevenDayGoalSingle>& goal) { SevenDayContentChange(goal); });
+  EventController::inst()->AddListener(
+      GameEventType::TaskEvent::TASK_CONTENTCHANGE, contentObject,
+      [this](const std::shared_ptr<TaskData>& task) { TaskContentChange(task); });
   EventController::inst()->AddListener(GameEventType::TaskEvent::SHOWTIP_UNIONTASK, contentObject,
                                        [this] { ShowUnionTaskTip(); });
   EventController::inst()->AddListener(GameEventType::TaskEvent::SHOWTIP_DAILYTASK, contentObject,

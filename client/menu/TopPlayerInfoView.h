@@ -4,6 +4,7 @@
 #include "client/menu/MoneyBoxTipcom.h"
 #include "client/menu/TopPlayerAniItem.h"
 #include "client/menu/TopSevenDayAnim.h"
+#include "client/stores/DailyTaskStore.h"
 #include "client/stores/WorkerData.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/uiWindow.h"
@@ -102,6 +103,8 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void SevenDayContentChange(const std::shared_ptr<SevenDayGoalSingle>& goal) {
     contentPane->sevenAnim->SetSevenDayTaskData(goal);
   }
+  // A task of the day has moved; scripts fill it.
+  virtual void TaskContentChange(const std::shared_ptr<TaskData>&) {}
   virtual void ShowUnionTaskTip() { contentPane->unionTaskAnim->PlayAnimShow(); }
   virtual void ShowDailyTaskTip() { contentPane->dailyTaskAnim->PlayAnimShow(); }
   // How full the bag is.

@@ -47,6 +47,11 @@ void OperationData::setData(K_Operation_DataType source, int cfgId) {
 
 // ---- GoOperationManager
 
+void GoOperationManager::init() {
+  EventController::inst()->AddListener(GameEventType::ShopperEvent::SHOPPERDATA_GETEND, this,
+                                       &GoOperationManager::CustomersAreKnown);
+}
+
 void GoOperationManager::Start(K_Operation_DataType source, int id) {
   auto jump = std::make_shared<OperationData>();
   jump->setData(source, id);

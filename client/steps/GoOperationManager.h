@@ -72,11 +72,16 @@ class GoOperationManager : public TSingletonHotfix<GoOperationManager> {
   int index = 0;
   K_Operation_Type curOperationType = K_Operation_Type::Normal;
   bool isDoing = false;
-  int operationIsStart = 0;      // touches that are still let pass
-  bool isInitOperation = false;  // the finger has flown to this jump
+  int operationIsStart = 0;        // touches that are still let pass
+  bool isInitOperation = false;    // the finger has flown to this jump
+  bool isInitShopperData = false;  // the customers are known
   Signal<> onEnd;
 
+ protected:
+  void init() override;
+
  private:
+  virtual void CustomersAreKnown() { isInitShopperData = true; }
   virtual void Start(K_Operation_DataType source, int id);
   virtual void InitOperationData();
 

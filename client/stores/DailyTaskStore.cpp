@@ -198,7 +198,7 @@ void DailyTaskStore::OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& 
   if (known == _taskDic.end()) return LogError("未找到该id的任务  id = ", reply->task.taskId);
   *known = std::make_shared<TaskData>(reply->task);
   onTasks.Fire();
-  Trigger(TaskEvents::TASK_CONTENTCHANGE);
+  Trigger(TaskEvents::TASK_CONTENTCHANGE, *known);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 

@@ -148,8 +148,6 @@ std::string SevenDayGoalDataProxy::setTaskDescByType(const SevenDayGoalSingle& g
     case Type::kDefeatBoss:
       return LocalText(goal.cfg->type_des);
     case Type::kMakeOfQuality:
-      return LocalText(goal.cfg->type_des,
-                       {Grouped(first), LocalText(StaticConstants::qualityNames.Of(second))});
     case Type::kHeroesOfLevel:
       return LocalText(goal.cfg->type_des, {Grouped(first), Grouped(second)});
     default:

@@ -33,8 +33,6 @@ void DailyTaskSystem::AddListeners() {
     news->Add(this, [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
   User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
   User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
-    // Together, or a window for the first soup would hide the rest.
-    if (rewards.size() > 1) return QueueRewards(RewardsOf(rewards));
     for (const OneRewardItem& reward : rewards) DealWithAward(reward);
   });
 }

@@ -70,6 +70,15 @@ Tween DailyTaskItem::Exit() {
   return Tween::MoveBox(GetNode(), {kOutside, kKeep}, kSeconds);
 }
 
+// ---- NoobTaskItemComp
+
+void NoobTaskItemComp::ShowItemContent(const std::shared_ptr<TaskData>& shown) {
+  data = shown;
+  if (data->taskState == OneDailyTask::kDone) return;
+  int wanted = data->parameter_2;
+  progressCircle->fill = wanted > 0 ? std::min(1.0f, float(data->parameter_1) / float(wanted)) : 0;
+}
+
 // ---- DailyTaskLivenessItem
 
 void DailyTaskLivenessItem::Awake() {
@@ -113,8 +122,11 @@ void DailyTaskLivenessItem::onButtonClick() {
     ShowRefusal("你的VIP已过期或等级不足，无法领取");
     return GetNode()->SetActive(false);
   }
-  if (_data->state == Box::kClosed)
-    Trigger(DayEvents::TASK_SHOW_LIVENESSBOXDESPANEL, icon->GetNode(), _data->active_task_id);
+  const itemConfig* reward = _data->state == Box::kClosed ? ItemOf(_data->config->reward1_id) : nullptr;
+  if (reward)
+    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
+            CommonRewardData(reward->id, _data->config->reward1_num, reward->property, reward->type),
+            icon->GetNode());
 }
 
 // ---- DailyTaskBoxAwardDesPanel
@@ -123,6 +135,16 @@ void DailyTaskBoxAwardDesPanel::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::ignore;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->randomAwardBtn->clicked.Add(this, [this] { onRandomAwardBtnClick(); });
+  contentPane->randomAwardBgBtn->clicked.Add(this, [this] { onRandomAwardBgBtnClick(); });
+}
+
+void DailyTaskBoxAwardDesPanel::onRandomAwardBtnClick() { ShowRandomAwards(true); }
+void DailyTaskBoxAwardDesPanel::onRandomAwardBgBtnClick() { ShowRandomAwards(false); }
+
+void DailyTaskBoxAwardDesPanel::ShowRandomAwards(bool isShown) {
+  contentPane->randomAwardBgBtn->GetNode()->SetActive(isShown);
+  contentPane->ramdomAwardShowObj->SetActive(isShown);
 }
 
 void DailyTaskBoxAwardDesPanel::SetData(Node* boxTf, int activeTaskId) {
@@ -140,6 +162,15 @@ void DailyTaskBoxAwardDesPanel::SetData(Node* boxTf, int activeTaskId) {
   const ActiveTaskConfig& row = *box->config;
   show(row.reward1_id, row.reward1_num, pane.awardIcon_1, pane.tx_awardCount_1, pane.tx_awardName_1);
   show(row.reward2_id, row.reward2_num, pane.awardIcon_2, pane.tx_awardCount_2, pane.tx_awardName_2);
+
+  std::string chances;
+  for (const ActiveRewardData& award : box->randomAwards)
+    if (award.itemConfig)
+      chances += Concat(chances.empty() ? "" : "\n", LocalText(award.itemConfig->name), " X", award.num, "  ",
+                        Percent(std::round(award.probability * 100)));
+  pane.ramdomAwardShowTx->text = chances;
+  pane.randomAwardBtn->GetNode()->SetActive(!chances.empty());
+  ShowRandomAwards(false);
 }
 
 // ---- TaskMsgBoxView

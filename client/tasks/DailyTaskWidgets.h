@@ -33,6 +33,19 @@ class DailyTaskItem : public Holder {
   virtual void ShowLook(Node* look);
 };
 
+// A row of the beginner's tasks, which scripts list. Its layout is tasks/NoobTask.
+class NoobTaskItemComp : public Holder {
+  SCRIPTED
+ public:
+  Ref<Image> progressCircle;
+  Ref<GUIIcon> characterImg;
+  Ref<Text> taskName;
+  std::shared_ptr<TaskData> data;
+
+  // The ring of one that is done stays as it is.
+  virtual void ShowItemContent(const std::shared_ptr<TaskData>& shown);
+};
+
 // A box on the bar of the day's points. Its layout is tasks/PointsBox.
 class DailyTaskLivenessItem : public Holder {
   SCRIPTED
@@ -58,9 +71,13 @@ struct DailyTaskBoxAwardDesPanelComp : Holder {
   Ref<GUIIcon> awardIcon_1, awardIcon_2;
   Ref<Text> tx_awardCount_1, tx_awardName_1, tx_awardCount_2, tx_awardName_2;
   Ref<Button> closeBtn;
+  // What it may hold besides, with the chances.
+  Ref<Button> randomAwardBtn, randomAwardBgBtn;
+  Ref<Node> ramdomAwardShowObj;
+  Ref<Text> ramdomAwardShowTx;
 };
 
-// What such a box holds, beside it.
+// What such a box holds, beside it. Scripts open it.
 class DailyTaskBoxAwardDesPanel : public ViewBase<DailyTaskBoxAwardDesPanelComp> {
   SCRIPTED
  public:
@@ -71,6 +88,11 @@ class DailyTaskBoxAwardDesPanel : public ViewBase<DailyTaskBoxAwardDesPanelComp>
   // It points at something that stands elsewhere now.
   void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
   virtual void SetData(Node* boxTf, int activeTaskId);
+  virtual void onRandomAwardBtnClick();
+  virtual void onRandomAwardBgBtnClick();
+
+ private:
+  virtual void ShowRandomAwards(bool isShown);
 };
 
 struct MsgBox_TaskComp : Holder {

@@ -3,12 +3,12 @@
 #include "client/config/GameFacts.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 
@@ -44,7 +44,6 @@ void FindTargetFormScenes::show(bool visible) {
 bool FindTargetFormScenes::IsWanted() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   return !GuideManager::inst()->isInTriggerGuide && gameFacts.isGuideOver() &&
-         !ShopperDataProxy::inst()->served() &&
          !(design && design->shopDesignMode == DesignMode::LookPetHouse);
 }
 
@@ -58,6 +57,7 @@ void FindTargetFormScenes::SetGuid() {
   Vec2 seen = camera->ToScreen(_trangetTf->WorldPosition());
   bool isOnScreen = Rect{0, 0, ScreenSize().x, ScreenSize().y}.Contains(seen);
   if (isOnScreen || !IsWanted()) return show(false);
+  Logger::Debug("目标位置：", seen.x, ", ", seen.y);
   show(true);
   Node* space = GetNode()->Parent();
   auto place = ScreenToLocal(space, seen);

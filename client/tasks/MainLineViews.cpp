@@ -5,14 +5,13 @@
 #include "client/config/ShopConfig.h"
 #include "client/core/EffectManager.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/core/TimeUtils.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GoOperationManager.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
-#include "engine/base/Clock.h"
-#include "engine/render/Scope.h"
 
 namespace game {
 namespace {
@@ -71,36 +70,6 @@ void MainLinePrefabItem::setData(int itemId, int64_t count) {
   });
 }
 
-// ---- MainLineTaskComp
-
-void MainLineTaskComp::Awake() {
-  wholeWidth_ = contentCanvas->GetBox()->Size().x;
-  stripWidth_ = bgRect->GetBox()->Size().x;
-}
-
-void MainLineTaskComp::Unfold() {
-  constexpr float kSeconds = 5;
-  untilFold_ = kSeconds;
-}
-
-void MainLineTaskComp::Update() {
-  constexpr float kSeconds = 0.3f, kButton = 128, kBehindIt = 60;
-  if (finger->isUpdateRefreshFinger && finger->targetTrans == taskBtn->GetNode()) Unfold();
-  if (contentCanvas->IsActive()) untilFold_ -= Clock::Delta();
-  float step = Clock::Delta() / kSeconds;
-  float open = std::clamp(open_ + (untilFold_ > 0 ? step : -step), 0.0f, 1.0f);
-  if (std::exchange(open_, open) == open) return;
-  auto setWidth = [open](Node* node, float least, float most) {
-    node->GetBox()->SetSize({least + (most - least) * open, node->GetBox()->Size().y});
-  };
-  setWidth(contentCanvas, kButton, wholeWidth_);
-  for (Node* strip : {bgRect.Get(), bgLgRect.Get()}) {
-    setWidth(strip, kBehindIt, stripWidth_);
-    strip->GetOrAdd<CanvasGroup>()->SetAlpha(std::min(1.0f, 3 * open));
-  }
-  taskText->GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(std::max(0.0f, 3 * open - 2));
-}
-
 // ---- MainLineTaskView
 
 void MainLineTaskView::onInit() {
@@ -125,9 +94,7 @@ void MainLineTaskView::setTaskData(bool needPlayeAnim) {
   MainLineTaskComp& pane = *contentPane;
   pane.contentCanvas->SetActive(!IsAside());
   bool isDone = data->state != EMainTaskState::Idle;
-  std::string text = LocalText(data->cfg->des);
-  if (needPlayeAnim || pane.taskText->text != text || pane.gouImg->ActiveSelf() != isDone) pane.Unfold();
-  pane.taskText->text = text;
+  pane.taskText->text = LocalText(data->cfg->des);
   pane.taskText->color = isDone ? kDoneColor : Color();
   constexpr float kEdge = 30;
   float height = pane.taskText->PreferredHeight() + kEdge;
@@ -216,6 +183,8 @@ void MainLineTaskView::setFloatPrefabPlay(int itemId, int64_t count) {
 
 void MainLineTaskView::OnTap() {
   if (!data || !data->cfg) return;
+  constexpr const char* kStates[] = {"", "Idle", "CanReward", "Rewarded"};
+  Logger::Debug("当前任务id是", data->cfg->id, "   他当前的状态是", kStates[int(data->state) & 3]);
   if (data->state == EMainTaskState::CanReward) return Trigger(Tasks::REQUESTMAINLINEREWARD);
   Trigger(Tasks::SHOWMAINLINEINFOUI, data);
 }

@@ -15,8 +15,7 @@ class MainLinePrefabItem : public Holder {
   virtual void setData(int itemId, int64_t count);
 };
 
-class MainLineTaskComp : public Holder {
- public:
+struct MainLineTaskComp : Holder {
   Ref<MainLineTaskFinger> finger;
   Ref<Text> taskText;
   Ref<Button> taskBtn;
@@ -28,15 +27,6 @@ class MainLineTaskComp : public Holder {
   Ref<MainLineTaskDialog> dialog;
   Ref<MainLinePrefabItem> prefab;
   Ref<Node> prefabTrans;
-
-  // Soon only the button is left of the strip, until there is news or the hand points at it.
-  void Unfold();
-  void Awake() override;
-  void Update() override;
-
- private:
-  float untilFold_ = 0, open_ = 1;  // seconds; 1: all is seen
-  float wholeWidth_ = 0, stripWidth_ = 0;
 };
 
 // The strip on the main screens with the task of the main line.
@@ -56,6 +46,10 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   virtual void setTimerReset(bool state);
   virtual void setFingerActive(bool fingerActive) { contentPane->finger->setFingerState(fingerActive); }
   virtual void setTargetTransform(Node* target, bool needSetPosImmediately);
+  // For scripts: a place instead of a thing.
+  virtual void setTargetTransform(const Vec3& position, bool needSetPosImmediately) {
+    contentPane->finger->setTargetTrans(position, needSetPosImmediately);
+  }
   virtual void setDialogData(const std::string& talkStr);
   virtual void setFloatPrefabPlay(int itemId, int64_t count);
   // Whether the finger shows something other than the task itself.

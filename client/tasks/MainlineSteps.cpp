@@ -12,6 +12,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/steps/GoOperationManager.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopperDataProxy.h"
@@ -56,25 +57,6 @@ Node* LookThroughLists(Node* window, const std::function<Node*()>& find) {
     }
     list->SetPosition(place);
   }
-  return nullptr;
-}
-
-// The way leads to a drawing, and no slot is free for it.
-bool LacksSlot() {
-  auto isDrawing = [](int id) {
-    const OperationConfigData* row = OperationConfigManager::inst()->GetConfig(id);
-    return row && row->type == int(K_Operation_Type::SelectTargetEquip);
-  };
-  return !EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() &&
-         std::ranges::any_of(Jump().operationIds, isDrawing);
-}
-
-// A piece that waits below the screen to be taken.
-Node* FinishedPiece(const std::string& screen) {
-  Node* slots = GUIHelper::FindShown(FGUI::inst()->uiRootTF->Find(screen), "makeSlotListContent");
-  for (auto& slot : EquipDataProxy::inst()->equipSlotList)
-    if (slot->makeState == MakingSlot::kDone)
-      if (Node* piece = GUIHelper::FindShown(slots, ToText(slot->slotId))) return piece;
   return nullptr;
 }
 
@@ -135,11 +117,12 @@ void MainlineTaskSystem::EndStep() {
 }
 
 bool MainlineTaskSystem::IsBelowNews() {
+  if (target && GuideManager::inst()->isInTriggerGuide) return true;
   uiWindow* top = target && ReceiveAwardUIMediator::ismsguishow ? GUIManager::CurrWindow() : nullptr;
   return top && !GUIManager::IsMainScreen(top->viewID()) && !target->IsBelow(top->GetRootTf());
 }
 
-// The player reads them first; then the finger shows him the way again.
+// The player reads them, or hears a short guide, first; then the finger shows him the way again.
 void MainlineTaskSystem::OnUpdate() {
   bool isCovered = IsBelowNews();
   if (isCovered == isBelowNews_ || (isCovered && !(IsBarShown() && mainlineTaskView->IsLeading()))) return;
@@ -207,19 +190,10 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
   constexpr int kPatience = 5;
   TryUntil(
-      [this, where = curOperationData, looks = 0, wasSeen = false, piece = Ref<Node>()]() mutable {
+      [this, where = curOperationData, looks = 0, wasSeen = false]() mutable {
         if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&
             GUIManager::GetCurrWindowViewID() != where.panelName)
           return false;
-        if (where.panelName == ViewPrefabName::MainUI && LacksSlot()) {
-          LetGo();
-          Node* finished = FinishedPiece(where.panelName);
-          if (finished && finished != piece.Get()) setTargetTrans(finished, true);
-          if (!finished) setFingerActive(false);
-          if (!finished && !wasSeen) ShowTip("没有空的槽");
-          piece = finished;
-          return wasSeen = true;
-        }
         auto find = [&] { return findTargetTrans(where); };
         Node* found = find();
         if (!found && !wasSeen && ++looks == kPatience)
@@ -252,11 +226,13 @@ void MainlineTaskSystem::selectSceneFurn(int furnId) {
     kinds.insert(kinds.begin(), furnId);
     for (int kind : kinds)
       for (Furniture* piece : map->IndoorFunituresList())
-        if (piece->id == kind && PointAt(piece->GetNode(), piece->PopUIRoot)) {
+        if (piece->id == kind) {
+          if (!PointAt(piece->GetNode(), piece->PopUIRoot)) return false;
           BringIntoView(piece->PopUIRoot->WorldPosition());
           return true;
         }
-    return false;
+    FailJump();
+    return true;
   });
 }
 
@@ -285,18 +261,21 @@ void MainlineTaskSystem::clickShopperPop(int targetEquipId) {
   };
   TryUntil([this, wants] {
     IndoorRoleSystem* people = IndoorRoleSystem::inst();
-    if (!people) return false;
+    if (!people || !Jump().isInitShopperData) return false;
+    bool isComing = false;
     for (auto& data : ShopperDataProxy::inst()->GetShopperList()) {
       if (!data->Is(EShopperType::Buy) || data->data.shopperState != kShopperAtCounter || !wants(*data))
         continue;
       Shopper* shopper = people->GetShopperByUid(data->data.shopperUid);
+      isComing = true;
       if (!shopper || shopper->isMoving() || !shopper->Attacher()->mouseListener) continue;
       CharacterAttacher* bubble = shopper->Attacher();
       if (!PointAt(bubble->mouseListener->GetNode(), bubble->spRoot)) continue;
       BringIntoView(shopper->GetNode()->WorldPosition());
       return true;
     }
-    return false;
+    if (!isComing) FailJump();
+    return !isComing;
   });
 }
 
@@ -315,13 +294,15 @@ void MainlineTaskSystem::buildInvest(int buildId) {
   constexpr int kFirstMine = 1200;
   TryUntil([this, wanted = buildId == -1 ? kFirstMine : buildId] {
     CityMap* town = CityMap::inst();
-    if (!town) return false;
+    if (!town || town->houseList.empty()) return false;
     for (auto& house : town->houseList)
-      if (house && house->houseID == wanted && PointAt(house->GetNode())) {
+      if (house && house->houseID == wanted) {
+        if (!PointAt(house->GetNode())) return false;
         BringIntoView(house->GetNode()->WorldPosition());
         return true;
       }
-    return false;
+    FailJump();
+    return true;
   });
 }
 

@@ -46,11 +46,18 @@ void MainlineTaskSystem::AddListeners() {
   events->AddListener(Tasks::SETTARGETTRANSFORM, this, &MainlineTaskSystem::setTargetTrans);
   AddListeners_Steps();
   Line().onTask.Add(this, [] { Trigger(Tasks::SHOWMAINLINEUI); });
-  Line().onDone.Add(this, [] { PlaySound(kDoneSound); });
-  GoOperationManager::inst()->onEnd.Add(this, [this] { EndStep(); });
-  Line().onPaid.Add(this, [this](const std::vector<OneRewardItem>& rewards) {
+  // A jump leads on to nothing then.
+  auto endJump = [] {
     auto jump = GoOperationManager::inst()->CurData();
     if (jump && jump->type == K_Operation_DataType::MainLine) GoOperationManager::inst()->End();
+  };
+  Line().onDone.Add(this, [endJump] {
+    PlaySound(kDoneSound);
+    endJump();
+  });
+  GoOperationManager::inst()->onEnd.Add(this, [this] { EndStep(); });
+  Line().onPaid.Add(this, [this, endJump](const std::vector<OneRewardItem>& rewards) {
+    endJump();
     ShowPaid(rewards);
     Trigger(Line().MainTaskIsAllOver() ? Tasks::HIDEMAINLINEUI : Tasks::NEWTASKPLAYANIM);
   });
@@ -127,7 +134,7 @@ void MainlineTaskSystem::requestMainlineTask() { Send(Request_User_MainTask()); 
 // The request names no task: a second tap would take the next one.
 void MainlineTaskSystem::requestMainlineReward() { SendOnce(this, Request_User_MainTaskReward()); }
 
-// Gold and gems rise from the bar, other things have a window.
+// Gold and gems rise from the bar. Other things have a window, in their turn when there is nothing else.
 void MainlineTaskSystem::ShowPaid(const std::vector<OneRewardItem>& rewards) {
   std::vector<CommonRewardData> others;
   for (const OneRewardItem& reward : rewards) {
@@ -136,7 +143,8 @@ void MainlineTaskSystem::ShowPaid(const std::vector<OneRewardItem>& rewards) {
     else
       others.emplace_back(reward);
   }
-  AnnounceRewards(others);
+  if (rewards.size() == 1) return AnnounceRewards(others);
+  if (!others.empty()) Trigger(GameEventType::CommonEvent::COMMONREWARD_SETINFO, others);
 }
 
 // ---- The finger

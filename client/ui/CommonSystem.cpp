@@ -2,8 +2,10 @@
 
 #include "client/config/ItemConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/SevenDayGoalDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -44,8 +46,15 @@ void CommonTipsView::Show(const std::string& title, const std::string& content, 
 }
 
 void CommonTipsView::showIntroducePanel(const CommonRewardData& data, Node* beside) {
+  constexpr int kOnlyWithPass = 2;
   RewardLooks looks = LooksOf(data);
-  Show(looks.name, looks.desc, data.specialType, beside, {});
+  std::function<void()> way;
+  // The pass is free once a goal is reached.
+  auto hasGoal = [](auto& day) { return day.second->GetCountByState(ESevenDayTaskState::Rewarded) > 0; };
+  if (data.specialType == kOnlyWithPass &&
+      std::ranges::any_of(SevenDayGoalDataProxy::inst()->sevenDayDic, hasGoal))
+    way = [] { Tell("ShowUI_SevenDayBuyPassUI"); };
+  Show(looks.name, looks.desc, data.specialType, beside, way);
 }
 
 void CommonTipsView::showTitleContent(const std::string& title, const std::string& content, Node* beside) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/steps/UnionTaskFace.h"
-#include "client/ui/Buttons.h"
 #include "client/ui/PersonHead.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/RankPlace.h"

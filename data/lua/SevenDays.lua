@@ -25,7 +25,7 @@ Gifts.Add{
   end
 }
 
--- ---- The chests; one that cannot be taken yet shows its day
+-- ---- The chests
 local function fill(view)
   for i, chest in ipairs(view.contentPane.awardItemList) do
     chest:setData(store().sevenDayDic[i])
@@ -36,17 +36,6 @@ Replace(SevenDayGoalView, 'setCurDateData', function(view)
   Original(view, 'setCurDateData')
   fill(view)
 end)
-Replace(SevenDayGoalView, 'onInit', function(view)
-  Original(view, 'onInit')
-  for i, chest in ipairs(view.contentPane.awardItemList) do
-    DoTweenUtil.ButtonClickTween(chest.selfBtn, function()
-      if chest.curData and chest.curData.listState ~= ESevenDayTaskState.CanReward then
-        view.contentPane.group:SetselectedIndex(i - 1)
-      end
-    end)
-  end
-end)
-
 -- Whoever has come through the first lesson hears how far he is.
 local kNoBeginner = 9999
 Events.On('REQUEST_GuideTask', function() UserDataProxy.inst().currMainTaskGroup = kNoBeginner end)

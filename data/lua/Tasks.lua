@@ -35,7 +35,7 @@ local function checkDay()
   told = done
 end
 Events.On('Check_DailyTaskTip', checkDay)
-events:AddListener(GameEventType.TaskEvent.TASK_CONTENTCHANGE, checkDay)
+Replace(TopPlayerInfoView, 'TaskContentChange', checkDay)
 Events.On('StateBegins', function(_, wanted)
   if wanted == kGameState.Login then told = {} end
 end)

@@ -51,29 +51,20 @@ check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the ne
 check(not GoOperationManager.inst():CurData(), 'the way to a paid task goes on')
 order('level 2')
 
--- While no slot is free the finger waits, and then points at what is finished.
-local start = Request_Equip_MakeStart{makeStartList = {}}
-start.makeStartList = {MakeStartSlot{slotId = 1, equipDrawingId = 201020}, MakeStartSlot{slotId = 2, equipDrawingId = 201020}}
-NetworkEvent.inst():SendRequest(start)
-wait_for(function() return EquipDataProxy.inst():GetIdleEquipMakeSlotNum() == 0 end, 10)
-GoOperationManager.inst():StartMainline(kMake)
-wait(1.5)
-check(not finger(), 'the finger points at a workbench without room')
-order('later 60')
-wait_for(finger, 10)
-wait(1)
-shot('build/shots/tasks_finished.png')
-tap('mainUI/makeSlots/1')
-wait(1.5)
+-- What does not stand in the shop is told at once.
+GoOperationManager.inst():StartJumpOperation(OperationData{operations = {32}, condition_id = 16011, dialog = '别着急。'})
+wait_for(function() return seen('MailLineTaskUI/dialog/bgNextBtn') end, 2)
 take_news()
+
+-- A short guide takes the finger's turn, and gives it back.
+GoOperationManager.inst():StartMainline(kMake)
 wait_for(finger, 5)
-tap('mainUI/makeBtn')
-wait_for(function() return seen('EquipMakeUI/201020') end, 5)
-wait(1)
-check(finger(), 'the way does not go on')
+GuideManager.inst().isInTriggerGuide = true
+wait(0.5)
+check(not finger(), 'two hands point at once')
+GuideManager.inst().isInTriggerGuide = false
+wait_for(finger, 5)
 GoOperationManager.inst():End()
-tap('EquipMakeUI/closeBtn')
-wait(1)
 
 -- A drawing that he lacks is learned from another one: the finger leads to that.
 order('line 119')
@@ -144,9 +135,6 @@ shot('build/shots/tasks_day_wide.png')
 turn()
 tap('TaskPanel/closeBtn')
 
--- Soon only the button is left of the strip.
-wait_for(function() return find('MailLineTaskUI/contentCanvas'):GetBox():Size().x < 200 end, 10)
-
 -- A way that he leaves is over also when there is no next task.
 order('level 50', 'line 207')
 EventController.inst():TriggerEvent(GameEventType.MainlineTaskEvent.REQUESTMAINLINEDATA)
@@ -197,11 +185,12 @@ check(not seen('EquipMakeUI/' .. kVest), 'his tab is forgotten')
 tap('EquipMakeUI/closeBtn')
 wait(1)
 
--- The way to the union's notice board begins with a union.
+-- Whoever is in no union is told that he needs one.
 order('level 12')
 EventController.inst():TriggerEvent_Lua0(GameEventType.SHOWUI_TASKPANEL)
 wait_for(function() return seen('TaskPanel/closeBtn') end, 5)
 require('Windows').Get(TaskPanelView).contentPane.toggleGroup:OnEnableMethod(1)
 wait(1)
 tap('TaskPanel/renownBtn')
-wait_for(function() return seen('UnionFindToolUI/closeBtn') end, 5)
+wait(1)
+check(seen('TaskPanel/renownBtn') and not seen('UnionFindToolUI/closeBtn'), 'another window opens')
