@@ -47,6 +47,7 @@ PAGE = 2048
 ICON_PAGE = 1024  # a screen shows few of the icons
 PADDING = 2
 ICON = 128
+CARD = 280  # people who fill a card
 LARGE, LARGE_SCALE = "large", 3
 SETTINGS = {"border", "pivot", "pixelsPerUnit", "bleed", "trim", "colours", "coat"}
 RSVG, CAIRO, GOBJECT = map(ctypes.CDLL, ("librsvg-2.so.2", "libcairo.so.2", "libgobject-2.0.so.0"))
@@ -291,7 +292,8 @@ def portrait_pieces(file):
             if part.startswith("hat"):  # horns and plumes make all of it smaller
                 left, top, width, _ = map(float, re.search('viewBox="([^"]*)"', path.read_text())[1].split())
                 size = max(size, 2 * (2 - left), 2 * (left + width - 2), -82 - top)
-        yield Piece(name, place, ICON, ICON, f'''<svg width="{ICON}" height="{ICON}"
+        side = CARD if name.startswith("recruits/") else ICON
+        yield Piece(name, place, side, side, f'''<svg width="{side}" height="{side}"
             viewBox="{2 - size / 2} {-82 - size} {size} {size}">
             <clipPath id="bust"><path d="M-120 -300H124V-108H82Q60 -84 2 -84T-80 -108H-120Z"/></clipPath>
             <g clip-path="url(#bust)">{body}</g></svg>''')

@@ -1,5 +1,6 @@
 #include "client/combat/CombatSystem.h"
 
+#include "client/combat/CombatDataProxy.h"
 #include "client/config/ExploreConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
@@ -58,6 +59,7 @@ void CombatSystem::SetAndPlayCombatReport(int levelid, int type, const std::stri
 }
 
 void CombatSystem::CombatInfoUpdate(const Reply<Response_Gm_Command>& msg) {
+  CombatDataProxy::inst()->CombatInfoUpdate(msg);
   if (msg->errorCode || msg->testReport.waves.empty() || gameFacts.state() == kGameState::Battle) return;
   combatReport = msg->testReport;
   isTest = true;

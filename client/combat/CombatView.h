@@ -31,6 +31,7 @@ class FighterCard : public Holder {
 
 struct CombatComp : Holder {
   Ref<Button> speedUpBtn, exitBtn;
+  Ref<Button> playBtn, pauseBtn;  // for scripts; nobody sees them before
   Ref<Node> speed_x1_Obj, speed_x3_Obj;
   Ref<Node> CardsTF, leftTf;
   Ref<Text> roundText;

@@ -61,6 +61,13 @@ void RuinsView::shiftOut() {
   SetInFront(false);
 }
 
+// The camera has other edges now.
+void RuinsView::MgrTurn(const std::function<void(uiWindow*)>& fill) {
+  LookView::MgrTurn(fill);
+  shown_ = 0;
+  if (contentObject) Refresh();
+}
+
 void RuinsView::SetInFront(bool isInFront) {
   if (RuinsMap* map = RuinsMap::inst()) map->setIsInMain(isInFront);
 }

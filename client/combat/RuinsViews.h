@@ -37,6 +37,7 @@ class RuinsView : public LookView {
   void onHide() override;
   void shiftIn() override;
   void shiftOut() override;
+  void MgrTurn(const std::function<void(uiWindow*)>& fill) override;
 
  protected:
   void GoBack() override;

@@ -32,6 +32,7 @@ class skillAction : public Object {
   // An effect over the field.
   virtual void PlayVfx(int vfxid, const Vec3& targetPos, bool isLeft);
   virtual void CreateBullet(int bulletid);
+  virtual void CreateSkillFx() {}  // for scripts to fill
 
  private:
   NOT_REFLECTED Routine Play();

@@ -5,6 +5,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/heroes/HeroWidgets.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
@@ -20,6 +21,7 @@ using Events = GameEventType::ExploreEvent;
 
 constexpr float kLeastSeen = 0.05f;  // of a bar
 constexpr Color kFullColor{0x57 / 255.0f, 1, 0x3B / 255.0f, 1}, kBusyColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
+constexpr Color kAimColor{0xA2 / 255.0f, 0x65 / 255.0f, 0x74 / 255.0f, 1}, kOnWoodColor;
 
 float ShareOf(int64_t part, int64_t whole) {
   return whole > 0 ? std::clamp(float(part) / float(whole), kLeastSeen, 1.0f) : 1;
@@ -40,7 +42,8 @@ std::string JourneyTitle(const ExploreInstanceConfigData& journey) {
 }
 
 std::string GainText(const ExploreInstanceLvConfigData& level) {
-  return LocalText(level.effect_dec1, {Grouped(level.effect_num)});
+  std::vector<std::string> values{Grouped(level.effect_num)};
+  return WithMore(LocalText(level.effect_dec1, values), LocalText(level.effect_dec2, values));
 }
 
 bool IsMore(const ExploreInstanceLvConfigData& level) {
@@ -101,6 +104,8 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   stateText->text = "";
   stateText->color = {};
   stateText->GetNode()->Parent()->SetActive(data.unlockState);
+  aimText->text = !isBoss ? LocalText("探索区域") : data.unlockState ? "" : LocalText("挑战头目");
+  aimText->color = isLocked ? kOnWoodColor : kAimColor;
   isBoss ? ShowBoss() : ShowMaterial();
   if (isLocked) ShowLock();
   selfBtn->interactable = !group->isOpen() || CanLeave();
@@ -147,10 +152,10 @@ void ExploreSmallItemView::ShowMaterial() {
 void ExploreSmallItemView::ShowLock() {
   int group = groupData->groupData.groupId;
   int64_t done = AreaLevels().GetExpByCurLevel(groupData->groupData.level, group) + groupData->groupData.exp;
-  lockText->text = LocalText("区域{0}级解锁", {Grouped(data.unlockLevel)});
+  lockText->text = LocalText("{0}{1}级解锁", {AreaName(group), Grouped(data.unlockLevel)});
   int64_t need = AreaLevels().GetExpByCurLevel(data.unlockLevel, group);
   lockSlider->fill = ShareOf(done, need);
-  lockScheduleText->text = Concat(done, "/", need);
+  lockScheduleText->text = Concat(LocalText("经验:"), done, "/", need);
 }
 
 // ---- ExploreItemView
@@ -175,7 +180,7 @@ void ExploreItemView::setData(const std::shared_ptr<ExploreGroup>& group) {
   if (first) priceText->text = PriceText(StaticConstants::glodID, first->unlock_gold);
   lockText->text = isLocked ? LocalText("{0}到达{1}级可解锁",
                                         {AreaName(area.groupId - 1), Grouped(group->unlockNextExploreLevel)})
-                            : "";
+                            : LocalText("花费");
   for (size_t i = 0; i < smallItems.size(); ++i) {
     smallItems[i]->GetNode()->SetActive(i < group->explores.size());
     if (i < group->explores.size()) smallItems[i]->setData(group, int(i));

@@ -38,7 +38,7 @@ class ExploreSmallItemView : public Holder {
 
   Ref<Button> selfBtn;
   Ref<GUIIcon> icon, keyIcon;
-  Ref<Text> nameText, stateText, lockText, lockScheduleText;
+  Ref<Text> nameText, stateText, aimText, lockText, lockScheduleText;
   Ref<CountdownText> stateTime;
   Ref<Node> bossBgImg, bossKeyObj, lockObj;
   Ref<Node> findsObj;  // the party is home, and waits in the town

@@ -56,7 +56,7 @@ void ExploreFinishHeroItemView::setData(const RoleHeroData& before, const RoleHe
 bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroData& now) {
   HeroProgress progress = ProgressOf(now);
   if (progress.isLast) stateText->text = progress.text;
-  if (progress.isLimited) stateText->text = LocalText("已达等级上限");
+  if (progress.isLimited) stateText->text = LocalText("已达上限");
   if (before.level >= now.level) {
     gainSlider->fill = progress.share;
     FillTo(levelSlider, levelSlider->fill, progress.share, 1.2f);
@@ -91,6 +91,7 @@ void ExploreAwardItemView::setData(const OneRewardItem& award, bool isForVips, i
   cell->SetData(award);
   vipImg->SetActive(isVip);
   lockImg->SetActive(isVip && !isPlayerVip);
+  huangguanImg->SetActive(isVip && isPlayerVip);
   limitObj->SetActive(false);
   changeObj->SetActive(false);
   GetNode()->SetActive(true);
@@ -105,9 +106,9 @@ void ExploreAwardItemView::RecoveryData() {
     limitObj->SetActive(false);
     changeObj->SetActive(true);
     Tween::Count(changeMoneyText, 0, data.recycledCount2, 0.6f,
-                 [this](int64_t money) { changeMoneyText->text = Concat("+", money); });
+                 [this](int64_t money) { changeMoneyText->text = Concat("x", money); });
     Tween::Count(cell, data.count, data.recycledCount1, 0.6f, [this](int64_t count) {
-      cell->numText->text = ToText(count);
+      cell->numText->text = Concat("x", count);
     }).OnEnd(this, [this] {
       limitObj->SetActive(true);
       Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(9, true);  // and stays
@@ -279,6 +280,7 @@ void ExploreFinishView::vipBuyRefresh() {
   ShowButtons();
   size_t last = std::min(getItemList.size(), contentPane->awards.size()) - 1;
   contentPane->awards[last]->lockImg->SetActive(false);
+  contentPane->awards[last]->huangguanImg->SetActive(true);
   contentPane->awards[last]->RecoveryData();
 }
 

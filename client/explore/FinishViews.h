@@ -31,7 +31,7 @@ class ExploreAwardItemView : public Holder {
   virtual void RecoveryData();
 
   Ref<CommonRewardItem> cell;
-  Ref<Node> vipImg, lockImg, limitObj, changeObj;
+  Ref<Node> vipImg, lockImg, huangguanImg, limitObj, changeObj;
   Ref<Text> changeMoneyText;
 
  private:

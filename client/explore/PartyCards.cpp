@@ -5,6 +5,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/explore/PartyViews.h"
 #include "client/stores/HeroLimits.h"
+#include "client/ui/GUIHelper.h"
 
 namespace game {
 namespace {
@@ -31,9 +32,8 @@ void ExploreHeroItemView::Show(const Hero& hero, bool isOpen) {
   bool looksNew = hero != data || worn != worn_;
   data = hero;
   worn_ = worn;
-  GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(isOpen ? 1 : 0.35f);
-  selfBtn->interactable = isOpen;
-  addObj->SetActive(!hero && isOpen);
+  GetNode()->SetActive(isOpen);
+  addObj->SetActive(!hero);
   heroObj->SetActive(hero != nullptr);
   heroObj->SetPosition(home_);
   if (!hero) return talkBg->SetActive(false);
@@ -95,7 +95,7 @@ void ExploreHeroItemView::OnDrag(const PointerEvent& event) {
 void ExploreHeroItemView::OnDragEnd(const PointerEvent& event) {
   heroObj->SetPosition(home_);
   ExploreHeroItemView* other = CardAt(event.over);
-  if (other && other != this && other->selfBtn->interactable && onDropped) onDropped(index, other->index);
+  if (other && other != this && onDropped) onDropped(index, other->index);
 }
 
 // ---- ExplorePrepareAwardItem
@@ -108,6 +108,30 @@ void ExplorePrepareAwardItem::setData(int itemId, const FindsRange& range) {
   icon->SetSprite(item->atlas, item->icon);
   nameText->text = LocalText(item->name);
 }
+
+// ---- ExplorePrepareItemView
+
+void ExplorePrepareItemView::setData(const ExploreItemData& target,
+                                     const std::shared_ptr<ExploreGroup>& group) {
+  clearData();
+  data = target;
+  bool isBoss = data.type == int(kExploreTarget::Boss);
+  bool isAway = isBoss && group->groupData.bossExploreState != int(EBossExploreState::EB_Idle);
+  const itemConfig* item = isBoss ? nullptr : ItemconfigManager::inst()->GetConfig(data.id);
+  const MonsterConfigData* boss = isBoss ? MonsterConfigManager::inst()->GetConfig(data.id) : nullptr;
+  if (item) icon->SetSprite(item->atlas, item->icon);
+  if (boss) icon->SetSprite(boss->monster_atlas, boss->monster_icon);
+  bool isReady = data.unlockState && !isAway;
+  selfToggle->interactable = isReady;
+  GUIHelper::SetUIGray(GetNode(), !isReady);
+  timeText->text = !data.unlockState ? LocalText("{0}级解锁", {Grouped(data.unlockLevel)})
+                   : item            ? LocalText(item->name)
+                                     : "";
+  if (data.unlockState && isAway && group->bossEnd.Left() > 0)
+    timeText->GetNode()->Get<CountdownText>()->CountTo(group->bossEnd.Time());
+}
+
+// ---- ExplorePrepareAwardItem
 
 void ExplorePrepareAwardItem::setRandomData(int difficulty, int area) {
   GetNode()->SetActive(true);

@@ -70,6 +70,7 @@ void ExplorePrepareView::WireButtons() {
       Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO,
               CommonRewardData(selectItem->id, 1, 1, selectItem->type), pane.showItemBtn->GetNode());
   });
+  pane.showTalentBtn->clicked.Add(this, [this] { ExplainTalent(); });
   WireFacts();
 }
 
@@ -217,6 +218,7 @@ void ExplorePrepareView::ShowParty() {
   }
   int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
+  pane.heroNumText->text = ToText(HeroCount());
   setAwardItemData();
   RefreshShowTalent();
 }
@@ -224,21 +226,28 @@ void ExplorePrepareView::ShowParty() {
 // A talent that enough others answer to helps all of them.
 void ExplorePrepareView::RefreshShowTalent() {
   constexpr int kNeeded = 3;
-  const HeroTalentDataBase* awake = nullptr;
+  selectTalent.reset();
   for (auto& hero : party_) {
     auto ring = hero && hero->talentConfig ? hero->talentConfig->GetRingVal() : std::nullopt;
-    if (awake || !ring) continue;
+    if (selectTalent || !ring) continue;
     auto answers = [&](auto& one) { return one && one->config->type == ring->GetRingHeroType(); };
-    if (std::ranges::count_if(party_, answers) >= kNeeded) awake = hero->talentConfig;
+    if (std::ranges::count_if(party_, answers) < kNeeded) continue;
+    selectTalent = ring;
+    selectTalent->isOpen = true;
   }
-  Button& button = *contentPane->showTalentBtn;
-  button.GetNode()->SetActive(awake);
-  if (!awake) return;
-  contentPane->talentIcon->SetSprite(awake->talent_skill_atlas, awake->talent_skill_icon);
-  button.clicked.Clear();
-  button.clicked.Add(this, [&button, awake] {
-    Trigger(GameEventType::RoleEvent::ROLETALENTINTRODUCE_SHOWUI, button.GetNode(), awake);
-  });
+  contentPane->showTalentBtn->GetNode()->SetActive(selectTalent.has_value());
+  if (!selectTalent) return;
+  if (auto* skill = HeroSkillShowConfigManager::inst()->GetConfig(selectTalent->talentId))
+    contentPane->talentIcon->SetSprite(skill->skill_atlas, skill->skill_icon);
+}
+
+void ExplorePrepareView::ExplainTalent() {
+  if (!selectTalent) return;
+  std::string name = LocalText(selectTalent->talentDesc);
+  const HeroBuffConfigData* buff = HeroBuffConfigManager::inst()->GetConfig(selectTalent->type);
+  std::string effect = buff ? LocalText(buff->name, {Grouped(int(selectTalent->value))}) : "";
+  Trigger(GameEventType::CommonEvent::COMMONMORETITLECONTENT_SETINFO, name, effect == name ? "" : effect,
+          contentPane->showTalentBtn->GetNode());
 }
 
 // ---- Where they go
@@ -262,9 +271,8 @@ void ExplorePrepareView::ShowJourney() {
                [text = pane.suggestText.Get()](int64_t now) { text->text = Grouped(now); })
       .Ease(Ease::kOutExpo);
   bool isOpen = curDiff <= data->difficult;
-  pane.exploreText->text = isOpen
-                               ? LocalText("出发")
-                               : LocalText("区域{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
+  pane.exploreText->text =
+      isOpen ? LocalText("探索") : LocalText("{0}级解锁", {Grouped(data->dfficLevel[size_t(curDiff - 1)])});
   pane.exploreBtn->interactable = isOpen && !isLeaving_;
   ShowBoss();
   ShowBoost();
@@ -288,7 +296,7 @@ void ExplorePrepareView::ShowBoost() {
   else
     pane.useItemIcon->SetSprite("icons", "item_backpack");
   size_t owned = ItemBagProxy::inst()->GetItemsByTypes(JourneyBoost::Kinds(), false).size();
-  pane.useItemNumObj->SetActive(!selectItem && owned);
+  pane.useItemNumObj->SetActive(!selectItem);
   pane.useItemNumText->text = ToText(owned);
 }
 
@@ -306,10 +314,8 @@ void ExplorePrepareView::setAwardItemData() {
     return pane.allItem[3]->setRandomData(curDiff, data->groupData.groupId);
   }
   show(0, curIndex + 1);
-  int64_t owned = ItemBagProxy::inst()->resItemCount(MaterialOf(*curExploreCfg, curIndex + 1));
-  int64_t limit = UserDataProxy::inst()->playerData->pileLimit;
-  std::string stock = Concat(LocalText("仓库"), " ", owned, "/", limit);
-  pane.limitText->text = owned < limit ? stock : Concat("<color=#c8402c>", stock, "</color>");
+  pane.limitText->text = Concat(ItemBagProxy::inst()->resItemCount(MaterialOf(*curExploreCfg, curIndex + 1)),
+                                "/", UserDataProxy::inst()->playerData->pileLimit);
 }
 
 void ExplorePrepareView::SelectItemComplete(int itemId) {
@@ -323,11 +329,7 @@ void ExplorePrepareView::SelectItemComplete(int itemId) {
 
 void ExplorePrepareView::clickExploreStartBtn() {
   auto slot = Journeys().GetFreeSlotData();
-  if (!slot) {
-    ShowTip("无可用探索栏位");
-    if (Journeys().HasFinishExplore()) Trigger(Events::EXPLOREBUYSLOT_SHOWUI, Journeys().slotCount());
-    return;
-  }
+  if (!slot) return ShowTip("无可用探索栏位");
   Journeys().curSlotId = slot->slotId;
   if (!HeroCount()) return ShowTip("请先选择英雄参战");
   std::string broken;

@@ -57,12 +57,27 @@ class ExplorePrepareAwardItem : public Holder {
   Ref<Text> rangeText, nameText;
 };
 
+// For scripts: a target of an area to choose from others. Its layout is explore/Choice.
+class ExplorePrepareItemView : public Holder {
+  SCRIPTED
+ public:
+  virtual void setData(const ExploreItemData& target, const std::shared_ptr<ExploreGroup>& group);
+  virtual void clearData() { timeText->GetNode()->Get<CountdownText>()->Stop(); }
+
+  Ref<GUIIcon> icon;
+  Ref<Text> timeText;  // the level that opens it, the name of a material, or when the boss is back
+  Ref<Toggle> selfToggle;
+
+ private:
+  ExploreItemData data;
+};
+
 struct ExplorePrepareCom : Holder {
   Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
   Ref<Button> suggestBtn, timeBtn;  // say what their numbers are
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon, scene;
-  Ref<Text> difficultyText, suggestText, timeText, limitText, exploreText, useItemText, bossText;
+  Ref<Text> difficultyText, suggestText, timeText, heroNumText, limitText, exploreText, useItemText, bossText;
   Ref<Node> bossObj, useItemNumObj;
   Ref<Text> useItemNumText;  // kinds of boosts that he has
   std::vector<Ref<Image>> points;
@@ -112,6 +127,7 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   virtual void setAwardItemData();
   virtual void ShowParty();
   virtual void RefreshShowTalent();
+  virtual void ExplainTalent();
   virtual void clickPlace(int place);
   virtual void clickExploreStartBtn();
   virtual void SetOut();
@@ -126,6 +142,7 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   int curIndex = 0, curDiff = 1;
   const ExploreInstanceConfigData* curExploreCfg = nullptr;
   const itemConfig* selectItem = nullptr;
+  std::optional<OneTalentDataBase> selectTalent;  // helps the whole party
   std::array<Hero, 5> party_;
   int suggestFight = 0;  // as it is shown
   bool isLeaving_ = false;

@@ -105,6 +105,7 @@ class RoleAdventureView : public PopupView<RoleAdventureComp> {
   void onShown() override;
   void onHide() override;
   virtual void setAdventureDataBySlot(int slotId);
+  virtual void setAdventureDataByHero() {}  // for scripts to fill
   // There is news of a party.
   virtual void Refresh(int slotId);
 

@@ -24,16 +24,21 @@ void FigureStand::Show(const CharacterManager::Looks& looks) {
   gender_ = looks.gender;
   if (!figure_) {
     figure_ = manager->CreateFigureObjectSync(nullptr, true);
-    figure_->GetNode()->SetParent(GetNode(), false);
-    figure_->GetNode()->SetPosition({});
-    figure_->GetNode()->SetScale(kScale);
-    figure_->GetNode()->SetLayer(GetNode()->Layer());
+    Borrow(figure_);
   }
   manager->ReSetCharacter(figure_, looks.body, looks.dressIds, looks.gender, true,
                           Bind(this, [this](DressUpBase*) {
                             Play(motion_);
                             SetMirrored(mirrored_);
                           }));
+}
+
+void FigureStand::Borrow(DressUpBase* figure) {
+  Node* node = figure->GetNode();
+  node->SetParent(GetNode(), false);
+  node->SetPosition({});
+  node->SetScale(kScale);
+  node->SetLayer(GetNode()->Layer());
 }
 
 void FigureStand::Play(const std::string& motion, bool loop) {

@@ -13,6 +13,8 @@ class FigureStand : public Component {
   // A row of "outward_database".
   void ShowModel(int modelId);
   void Show(const CharacterManager::Looks& looks);
+  // A figure that somebody else dresses and may take away again.
+  void Borrow(DressUpBase* figure);
 
   // Also before the figure is there. One that does not loop goes over into the one before it.
   void Play(const std::string& motion, bool loop = true);

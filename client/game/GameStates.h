@@ -13,6 +13,7 @@ namespace game {
 struct IStateBase : Object {
   virtual void onEnter(const StateTransition& transition) = 0;
   virtual void onExit() = 0;
+  virtual void onReset() {}  // for scripts to fill
   virtual kGameState getState() const = 0;
   virtual bool canEnter() const { return true; }
 

@@ -1,5 +1,6 @@
 #include "client/heroes/EquipViews.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/MarketConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
@@ -9,7 +10,7 @@
 #include "client/core/Tips.h"
 #include "client/stores/MarketDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/Limits.h"
+#include "client/ui/GUIHelper.h"
 
 namespace game {
 namespace {
@@ -95,11 +96,7 @@ void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int he
   std::ranges::stable_sort(currOnShelfEquips, std::greater(), [&](auto& stack) {
     return stack->GetEquipFightingSum(hero ? hero->talentConfig : nullptr);
   });
-  std::string kinds;
-  for (int kind : typeidArray) kinds += (kinds.empty() ? "" : ", ") + KindName(kind);
-  contentPane->tx_canWearHighestEquipLv->text = currOnShelfEquips.empty()
-                                                    ? LocalText("制作后就能穿戴：{0}", {kinds})
-                                                    : LocalText("可穿戴装备等阶：") + ToText(maxLevel);
+  contentPane->tx_canWearHighestEquipLv->text = LocalText("可穿戴装备等阶：") + ToText(maxLevel);
   cells_.setCount(int(currOnShelfEquips.size()) + 1);
 }
 
@@ -109,7 +106,8 @@ void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
 }
 
 void HeroWearEquipView::GoToMarket() {
-  if (!HasLevel(Par::MarketLevel)) return;
+  int needed = int(WorldPar(Par::MarketLevel));
+  if (gameFacts.playerLevel() < needed) return ShowTip("店主达到{0}级可解锁", {Grouped(needed)});
   // What is bought there is for this slot.
   MarketDataProxy::inst()->Payload = Concat("1|", _heroId, "|", _equipFieldId);
   int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());
@@ -139,6 +137,10 @@ void RoleEquipView::onInit() {
     Trigger(Events::ROLEWEAREQUIP_SHOWUI, KindsOfSlot(*data, equipData.equipPosId), data->uid,
             equipData.equipPosId, 0);
   });
+  pane.lockBtn->changed.Add(this, [this](bool isLocked) {
+    contentPane->changeBtn->interactable = !isLocked;
+    lockEquip();
+  });
   pane.takeOffBtn->clicked.Add(this, [this] {
     Trigger(Events::REQUEST_WEAREQUIP, data->uid, equipData.equipPosId, 1, ToText(equipData.equipId));
   });
@@ -157,6 +159,8 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.icon->SetSprite(drawing.atlas, drawing.icon);
   pane.nameText->text = Coloured(piece->name(), quality);
   pane.classText->text = TierAndKind(drawing);
+  pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
+  pane.qualityText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
   pane.breakText->text = BreakChance(quality);
   pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
   pane.facts->Show(*piece, ItemBagProxy::Sample(equip.equipId)->sellPrice());

@@ -58,7 +58,8 @@ class HeroWearEquipView : public PopupView<HeroWearEquipComp> {
 struct RoleEquipComp : Holder {
   Ref<Button> closeBtn, changeBtn, takeOffBtn, leftBtn, rightBtn;
   Ref<GUIIcon> qualityIcon, icon;
-  Ref<Text> nameText, classText, breakText, fightText;
+  Ref<Text> nameText, classText, qualityText, breakText, fightText;
+  Ref<Toggle> lockBtn;
   Ref<Node> superObj, betterObj;
   Ref<EquipFacts> facts;
   Ref<Animator> uiAnimator;
@@ -72,6 +73,7 @@ class RoleEquipView : public PopupView<RoleEquipComp> {
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setEquipData(const HeroEquip& equip, int heroUid);
+  virtual void lockEquip() {}  // for scripts to fill
 
  private:
   Pager<int> pager_;  // through the slots in which he wears something

@@ -40,7 +40,10 @@ void ExpItemUI::setData(const std::shared_ptr<Item>& item) {
 void RoleUseExpItemView::onInit() {
   isShowResPanel = true;
   RoleUseExpItemComp& pane = *contentPane;
-  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] {
+    hide();
+    if (data) Trigger(Events::ROLEINFO_SHOWUI, data->uid);
+  });
   pane.useBtn->clicked.Add(this, [this] { UseCard(); });
   cards_ = SimpleScroller<ExpItemUI>(pane.scroll, 0);
   cards_.setItemRenderer([this](int index, ExpItemUI* card) {
@@ -62,6 +65,7 @@ void RoleUseExpItemView::setData(int heroUid) {
   if (!data) return hide();
   contentPane->face->Show(*data);
   contentPane->nameText->text = LocalText(data->nickName);
+  contentPane->useBtn->interactable = !ProgressOf(*data).isLast;
   Tween::Kill(contentPane->levelBar);
   ShowProgress();
   setExpItemContent();
@@ -119,7 +123,12 @@ void HeroGain::Show(int gain) {
 }
 
 void RoleUpgradeView::onInit() {
-  contentPane->confirmBtn->clicked.Add(this, [this] { hide(); });
+  // Whoever gave him cards may go on with it.
+  contentPane->confirmBtn->clicked.Add(this, [this] {
+    bool isFromCards = contentType == kExperienceItems;
+    hide();
+    if (isFromCards) Trigger(Events::ROLEUSEEXPITEM_SHOWUI, data->uid);
+  });
 }
 
 void RoleUpgradeView::ShowHero(int heroUid) {

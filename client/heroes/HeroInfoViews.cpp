@@ -53,7 +53,10 @@ void RoleHeroInfoView::WireActions() {
     if (!IsAway("英雄探索期间不能转职")) Trigger(Events::ROLETRANSFER_SHOWUI, heroUid);
   });
   on(pane.professionBtn, [this] { Trigger(Events::SHOWUI_TRANSFERPREVIEW, data->id); });
-  on(pane.attributeBtn, [this] { Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig); });
+  on(pane.attributeBtn, [this] {
+    if (!contentPane->showCAttPanel) return Tell("ShowUI_RoleAtt", heroUid);
+    Trigger(Events::SHOWUI_ROLEHEROATTVIEW, data->attributeConfig);
+  });
   on(pane.wearAllBtn, [this] { equipAllWear(); });
   on(pane.exploringBtn, [this] {
     auto* journeys = ExploreDataProxy::inst();
@@ -74,13 +77,15 @@ void RoleHeroInfoView::WireActions() {
             LocalText("亮星表示已达到的职业阶级，空星表示还可以转职的次数。"),
             contentPane->starsBtn->GetNode());
   });
+  on(pane.rarityBtn, [this] {
+    Trigger(GameEventType::CommonEvent::COMMONMORETITLECONTENT_SETINFO, LocalText("资质"),
+            LocalText("从N、R、SR到SSR越来越稀有。数字越大，属性越高。"), contentPane->rarityBtn->GetNode());
+  });
   on(pane.restingBtn, [this] { Trigger(Events::SINGLEROLERESTING_SHOWUI, data, 1); });
   using Kind = kRolePropertyType;
   for (auto [button, kind] : std::initializer_list<std::pair<Button*, Kind>>{
            {pane.lifeAddBtn, Kind::hp}, {pane.defenceAddBtn, Kind::def}, {pane.attackAddBtn, Kind::atk}})
-    on(button, [this, kind = int(kind)] {
-      if (!IsAway("探险期间不可使用道具")) Tell("ShowUI_UseGeneItem", heroUid, kind);
-    });
+    on(button, [this, kind = int(kind)] { Tell("ShowUI_UseGeneItem", heroUid, kind); });
 
   on(pane.settingBtn, [this] {
     if (IsAway("英雄探索期间不能设置英雄信息")) return;
@@ -151,14 +156,16 @@ void RoleHeroInfoView::ShowTalent() {
   pane.talentFrame->GetNode()->SetActive(talent);
   if (!talent) return;
   int place = talent->quality - 2;
-  pane.talentNameTxt->text = LocalText(talent->name);
-  pane.talentQualityTxt->text = LocalText(StaticConstants::roleTalentQualityStr[place]);
+  pane.talentNameTxt->text = ColouredByRarity(LocalText(talent->name), talent->quality - 1);
+  pane.talentQualityTxt->text =
+      LocalText("{0}天赋", {LocalText(StaticConstants::roleTalentQualityStr[place])});
   SetHeroSprite(pane.talentFrame, StaticConstants::roleTalentBgIconName[place]);
-  pane.talentIcon->SetSprite(talent->talent_skill_atlas, talent->talent_skill_icon);
+  const HeroSkillShowConfig* skill = HeroSkillShowConfigManager::inst()->GetConfig(talent->skill_id);
+  if (skill) pane.talentIcon->SetSprite(skill->skill_atlas, skill->skill_icon);
   std::string effects;
   for (auto* text : {&talent->easy_txt_1, &talent->easy_txt_2, &talent->easy_txt_3, &talent->easy_txt_4})
     if (!text->empty()) effects += (effects.empty() ? "" : "\n") + LocalText(*text);
-  pane.talentTxt->text = effects;
+  pane.talentTxt->text = skill ? WithMore(effects, LocalText(skill->skill_dec)) : effects;
 }
 
 void RoleHeroInfoView::ShowStats() {

@@ -54,7 +54,8 @@ class RoleEquipItemUI : public Holder {
 };
 
 struct RoleHeroInfoComp : Holder {
-  Ref<Button> closeBtn, leftBtn, rightBtn, starsBtn;
+  bool showCAttPanel = false;  // attributes in a window of the game; otherwise scripts show them
+  Ref<Button> closeBtn, leftBtn, rightBtn, starsBtn, rarityBtn;
   Ref<Text> nickNameTxt, levelTxt, intelligenceTxt, professionTxt;
   Ref<GUIIcon> intelligenceIcon, typeBgIcon, typeIcon;
   Ref<HeroStars> stars;

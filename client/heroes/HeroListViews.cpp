@@ -72,12 +72,26 @@ void RoleHeroItemComp::InitHeroData(const Hero& data) {
   levelText->text = ToText(data->level);
   nameText->text = ColouredByRarity(LocalText(data->nickName), data->rarity());
   fightText->text = Grouped(data->fightingNum);
-  face->Show(*data);
+  face->ShowFrame(data->config, data->intelligence);
+  GiveHeadBack();
+  Heroes().resetHeroGraphicDress(data->uid, [this](DressUpBase* head) { TakeHead(head); });
   stars->Show(*data);
   noWeaponObj->SetActive(!data->equip1.equipId);
   transferObj->SetActive(JudgeCanTransfer());
   redPoint->SetActive(JudgeHasRedPoint());
   setHeroState();
+}
+
+void RoleHeroItemComp::TakeHead(DressUpBase* head) {
+  graphicDressUp = head;
+  face->headStand->Borrow(head);
+}
+
+// Another card may have it by now.
+void RoleHeroItemComp::GiveHeadBack() {
+  DressUpBase* head = std::exchange(graphicDressUp, nullptr);
+  if (head && head->GetNode()->Parent() == face->headStand->GetNode())
+    head->GetNode()->SetParent(FGUI::inst()->heroGraphicCacheParent, false);
 }
 
 void RoleHeroItemComp::setHeroState() {
@@ -112,12 +126,18 @@ void RoleListItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] { BtnClickMethod(); });
 }
 
+void RoleListItemUI::OnDisable() {
+  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(timerId, 0));
+}
+
 // The tutorial finds cells by their names.
 void RoleListItemUI::Become(kRoleItemType kind, const std::string& name) {
   type = kind;
   GetNode()->SetName(name);
+  OnDisable();
   hero->GetNode()->SetActive(kind == kRoleItemType::Hero);
   if (worker) worker->GetNode()->SetActive(kind == kRoleItemType::Worker);
+  door->SetActive(kind != kRoleItemType::Hero && kind != kRoleItemType::Worker);
 }
 
 void RoleListItemUI::InitHeroData(const RoleHeroItemComp::Hero& hero_) {
@@ -139,33 +159,12 @@ void RoleListItemUI::InitWorkerData(const std::shared_ptr<WorkerData>& worker_) 
   worker->InitWorkerData(*worker_);
 }
 
-void RoleListItemUI::BtnClickMethod() {
-  if (type == kRoleItemType::Hero) return Trigger(Events::ROLEINFO_SHOWUI, data->uid);
-  if (type != kRoleItemType::Worker) return;
-  if (workerData->state == EWorkerState::Unlock)
-    return Trigger(GameEventType::WorkerCompEvent::SHOWUI_WORKERINFOUI, workerData);
-  Trigger(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, workerData->id, true,
-          std::function<void()>());
-}
-
-// ---- HeroDoor
-
-void HeroDoor::Awake() {
-  selfBtn->clicked.Add(this, [this] { Open(); });
-}
-
-void HeroDoor::OnDisable() {
-  if (GameTimer* timer = GameTimer::inst()) timer->RemoveTimer(std::exchange(timerId, 0));
-}
-
-void HeroDoor::Show(kRoleItemType door) {
-  Door looks = DoorOf(door);
-  type = door;
-  GetNode()->SetName(looks.name);  // the tutorial looks for it
-  OnDisable();
+void RoleListItemUI::InitDoor(kRoleItemType door_) {
+  Door looks = DoorOf(door_);
+  Become(door_, looks.name);
   doorIcon->SetSprite("icons", looks.icon);
   doorTxt->text = LocalText(looks.text);
-  bool isSlot = door == kRoleItemType::AddField;
+  bool isSlot = door_ == kRoleItemType::AddField;
   middleText->GetNode()->SetActive(isSlot);
   int next = Heroes().heroFieldCount + 1;
   auto* price = isSlot ? FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, next) : nullptr;
@@ -173,16 +172,23 @@ void HeroDoor::Show(kRoleItemType door) {
     middleText->text = gameFacts.playerLevel() >= price->level
                            ? LocalText("可解锁一个栏位")
                            : LocalText("<color=#B63801>{0}级</color>+1个栏位", {Grouped(price->level)});
-  doorPoint->SetActive(HasNews(door));
-  healing->SetActive(door == kRoleItemType::RecoverHero);
-  if (door != kRoleItemType::RecoverHero) return;
+  doorPoint->SetActive(HasNews(door_));
+  healing->SetActive(door_ == kRoleItemType::RecoverHero);
+  if (door_ != kRoleItemType::RecoverHero) return;
   ShowHealAll(itemNumText, gemNumText);
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { ShowHealAll(itemNumText, gemNumText); });
 }
 
-void HeroDoor::Open() {
+void RoleListItemUI::BtnClickMethod() {
   RoleDataProxy& store = Heroes();
   switch (type) {
+    case kRoleItemType::Hero:
+      return Trigger(Events::ROLEINFO_SHOWUI, data->uid);
+    case kRoleItemType::Worker:
+      if (workerData->state == EWorkerState::Unlock)
+        return Trigger(GameEventType::WorkerCompEvent::SHOWUI_WORKERINFOUI, workerData);
+      return Trigger(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, workerData->id, true,
+                     std::function<void()>());
     case kRoleItemType::AddField:
       store.slotComType = 1;
       store.hasCanBuyField = false;
@@ -198,7 +204,7 @@ void HeroDoor::Open() {
       return Trigger(Events::ROLERECRUIT_SHOWUI);
     case kRoleItemType::RecoverHero:
       return Trigger(Events::ALLROLERESTING_SHOWUI);
-    default:
+    case kRoleItemType::max:
       return;
   }
 }
@@ -216,8 +222,10 @@ void RolePanelUIView::onInit() {
   };
   cells_ = SimpleScroller<RoleListItemUI>(pane.list, 0);
   cells_.setItemRenderer([this](int index, RoleListItemUI* cell) {
-    if (roleType == 1) return cell->InitWorkerData(workerDatas[size_t(index)]);
-    cell->InitHeroData(heroDatas[size_t(index)]);
+    size_t place = size_t(index);
+    if (roleType == 1) return cell->InitWorkerData(workerDatas[place]);
+    if (place < doors_.size()) return cell->InitDoor(doors_[place]);
+    cell->InitHeroData(heroDatas[place - doors_.size()]);
   });
 }
 
@@ -231,6 +239,8 @@ void RolePanelUIView::shiftIn() {
   setData();
 }
 
+void RolePanelUIView::onHide() { Heroes().ClearHeroGraphicDressCache(); }
+
 void RolePanelUIView::toggleIndexSet(int index) {
   contentPane->tabs->SetselectedIndex(index);
   setData();
@@ -243,29 +253,9 @@ void RolePanelUIView::typeSelectedChange(int index) {
   std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
   heroDatas = Heroes().HeroListSort();
   ListDoors();
-  ShowDoors();
   // The tutorial points at cells.
   contentPane->list->movable = !GuideDataProxy::inst()->CurInfo().Running();
-  cells_.setCount(int(index == 1 ? workerDatas.size() : heroDatas.size()));
-}
-
-// The list of workers has the room of the doors too.
-void RolePanelUIView::ShowDoors() {
-  RolePanelComp& pane = *contentPane;
-  Node* below = pane.doors[0]->GetNode()->Parent();
-  bool areSeen = roleType == 0;
-  if (below->ActiveSelf() != areSeen) {
-    below->SetActive(areSeen);
-    Vec2 room = below->GetBox()->Size() * (areSeen ? -1.0f : 1.0f);
-    (FGUI::inst()->isLandscape ? room.y : room.x) = 0;
-    Box& list = *pane.list->GetNode()->GetBox();
-    list.SetSize(list.Size() + room);
-    list.SetPosition(list.Position() + Vec2{room.x, -room.y} * 0.5f);
-  }
-  for (size_t i = 0; i < pane.doors.size(); ++i) {
-    pane.doors[i]->GetNode()->SetActive(i < doors_.size());
-    if (i < doors_.size()) pane.doors[i]->Show(doors_[i]);
-  }
+  cells_.setCount(int(index == 1 ? workerDatas.size() : doors_.size() + heroDatas.size()));
 }
 
 void RolePanelUIView::ListDoors() {

@@ -29,27 +29,37 @@ class RoleHeroItemComp : public Holder {
   Ref<Button> treatBtn;
 
  private:
+  virtual void TakeHead(DressUpBase* head);
+  virtual void GiveHeadBack();
   virtual void setHeroState();
   virtual bool JudgeCanTransfer() const;
   virtual bool JudgeHasRedPoint();
 
   Hero curData;
+  Ref<DressUpBase> graphicDressUp;  // his head, as the store keeps it
 };
 
 enum class kRoleItemType { Hero, AddField, RecruitHero, RecoverHero, Worker, ExchangeHero, AddNew, max };
 
-// One cell of the list: a hero or a worker.
+// One cell of the list: a hero, a worker, or a way to more of them.
 class RoleListItemUI : public Holder {
   SCRIPTED
  public:
   virtual void InitHeroData(const RoleHeroItemComp::Hero& data);
   virtual void InitWorkerData(const std::shared_ptr<WorkerData>& data);
+  virtual void InitDoor(kRoleItemType door);
   virtual void BtnClickMethod();
 
   void Awake() override;
+  void OnDisable() override;
 
   Ref<Button> selfBtn;
   Ref<RoleHeroItemComp> hero;
+  Ref<Node> door;
+  Ref<GUIIcon> doorIcon;
+  Ref<Text> doorTxt, middleText;
+  Ref<Node> doorPoint, healing;
+  Ref<Text> itemNumText, gemNumText;
 
  private:
   virtual void Become(kRoleItemType kind, const std::string& name);
@@ -58,26 +68,6 @@ class RoleListItemUI : public Holder {
   Ref<WorkerItemComp> worker;  // made when the cell shows one for the first time
   RoleHeroItemComp::Hero data;
   std::shared_ptr<WorkerData> workerData;
-};
-
-// A way to more heroes, or to fresher ones. Its layout is heroes/Door.
-class HeroDoor : public Holder {
-  SCRIPTED
- public:
-  virtual void Show(kRoleItemType door);
-  virtual void Open();
-
-  void Awake() override;
-  void OnDisable() override;
-
-  Ref<Button> selfBtn;
-  Ref<GUIIcon> doorIcon;
-  Ref<Text> doorTxt, middleText;
-  Ref<Node> doorPoint, healing;
-  Ref<Text> itemNumText, gemNumText;
-
- private:
-  kRoleItemType type = kRoleItemType::max;
   int timerId = 0;
 };
 
@@ -85,13 +75,12 @@ struct RolePanelComp : Holder {
   Ref<Button> closeBtn;
   Ref<ToggleGroupEX> tabs;
   Ref<ListView> list;
-  std::vector<Ref<HeroDoor>> doors;
   Ref<Text> heroCountTxt, heroCountOnTxt, workerCountTxt, workerCountOnTxt;
   Ref<Node> heroPoint, workerPoint;
   Ref<Animator> uiAnimator;
 };
 
-// All people of the player: his heroes, below them the ways to more, and his workers.
+// All people of the player: his heroes, with the ways to more of them, and his workers.
 class RolePanelUIView : public PopupView<RolePanelComp> {
   SCRIPTED
  public:
@@ -100,6 +89,7 @@ class RolePanelUIView : public PopupView<RolePanelComp> {
   ShowType showType() override { return ShowType::list; }
   void onInit() override;
   void onShown() override { setData(); }
+  void onHide() override;
   void shiftIn() override;
 
   virtual void setData();
@@ -109,10 +99,9 @@ class RolePanelUIView : public PopupView<RolePanelComp> {
   virtual void typeSelectedChange(int index);
   virtual void setTextData();
   virtual void ListDoors();
-  virtual void ShowDoors();
 
   SimpleScroller<RoleListItemUI> cells_;
-  std::vector<kRoleItemType> doors_;
+  std::vector<kRoleItemType> doors_;  // stand before the heroes
   std::vector<RoleHeroItemComp::Hero> heroDatas;
   std::vector<std::shared_ptr<WorkerData>> workerDatas;
   int roleType = 0;  // the tab: 0 heroes, 1 workers

@@ -6,40 +6,13 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/figures/SpineUtils.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
 
-// A hat that many wear has the shape of their calling: a helmet, a hood or a pointed hat.
-static int HatOf(int calling, int hat) {
-  constexpr int kLightHelmet = 212020, kNorthernHelmet = 212040, kCrestedHelmet = 212060, kFeltHat = 213020,
-                kWizardHat = 213040, kCaptainsHat = 213060, kPointedHat = 3205, kHood = 3212;
-  constexpr std::array<int, 3> kShapes[] = {{kLightHelmet, kFeltHat, kPointedHat},
-                                            {kNorthernHelmet, kHood, kWizardHat},
-                                            {kCrestedHelmet, kCaptainsHat, kWizardHat}};
-  int rank = hat == kFeltHat ? 0 : hat == kWizardHat ? 1 : hat == kCaptainsHat ? 2 : -1;
-  return rank < 0 || calling < 1 || calling > 3 ? hat : kShapes[rank][size_t(calling - 1)];
-}
-
-// Of two pieces for one place the first is seen: what he wears hides his clothes.
-CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
-                                const RoleDress& dress, const std::vector<int>& worn) {
-  auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
-  if (profession)
-    for (int& id : looks.dressIds) id = HatOf(profession->type, id);
-  for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
-  if (profession) looks.dressIds.push_back(profession->HatColour());
-  return looks;
-}
-
 void SetHeroSprite(GUIIcon* icon, const std::string& name) { icon->SetSprite("hero_atlas", name); }
-
-CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
-  return LooksOf(hero.config, hero.gender, hero.roleDress, hero.GetAllWearEquipId());
-}
 
 void CountState(CountdownText* text, const RoleHeroData& hero) {
   text->format = [isAway = hero.isFighting(), isIdle = hero.isIdle()](int left) {
@@ -69,6 +42,11 @@ void ShowMood(GUIIcon* face, Text* power, const Standing& hero, const Standing& 
   power->color = hero.power < hero.wanted ? kWeakColor : kStrongColor;
 }
 
+std::string WithMore(const std::string& text, const std::string& more) {
+  if (more.empty() || text.find(more) != text.npos) return text;
+  return text.empty() ? more : Concat(text, "\n", more);
+}
+
 std::string ColouredByRarity(const std::string& text, int rarity) {
   return Concat("<color=", StaticConstants::roleIntelligenceColor[rarity], ">", text, "</color>");
 }
@@ -86,13 +64,17 @@ void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroDa
 
 // ---- HeroFace
 
-void HeroFace::Show(const HeroProfessionConfigData* profession, int aptitude, int gender,
-                    const RoleDress& dress, const std::vector<int>& worn) {
+void HeroFace::ShowFrame(const HeroProfessionConfigData* profession, int aptitude) {
   int rarity = RarityOf(aptitude);
   SetHeroSprite(heroBgIcon, StaticConstants::roleHeroBgIconName[rarity - 1]);
   SetHeroSprite(intelligenceIcon, StaticConstants::roleIntelligenceIconStr[rarity - 1]);
   ShowProfession(typeBgIcon, typeIcon, profession);
   if (intelligenceText) intelligenceText->text = ColouredByRarity(ToText(aptitude), rarity);
+}
+
+void HeroFace::Show(const HeroProfessionConfigData* profession, int aptitude, int gender,
+                    const RoleDress& dress, const std::vector<int>& worn) {
+  ShowFrame(profession, aptitude);
   headStand->Show(LooksOf(profession, gender, dress, worn));
 }
 

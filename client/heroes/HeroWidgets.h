@@ -23,6 +23,8 @@ struct HeroFace : Holder {
   void Show(const HeroExchangeInfoData& offer);
   void Show(const HeroProfessionConfigData* profession, int aptitude, int gender, const RoleDress& dress,
             const std::vector<int>& worn);
+  // Without the head.
+  void ShowFrame(const HeroProfessionConfigData* profession, int aptitude);
 };
 
 // How often he has changed his profession, and how often he still can. Its layout is heroes/Stars.
@@ -48,16 +50,14 @@ class RoleSkillItemUI : public Holder {
 };
 
 void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroData& hero);
+// A text, and below it another one, unless that only repeats it.
+std::string WithMore(const std::string& text, const std::string& more);
 // In the colour of its rarity.
 std::string ColouredByRarity(const std::string& text, int rarity);
 // The profession's picture on the colour of its type.
 void ShowProfession(GUIIcon* background, GUIIcon* icon, const HeroProfessionConfigData* profession);
 // A picture of the heroes' own sheet.
 void SetHeroSprite(GUIIcon* icon, const std::string& name);
-// As he stands there with all that he wears.
-CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
-                                const RoleDress& dress, const std::vector<int>& worn);
-CharacterManager::Looks LooksOf(const RoleHeroData& hero);
 // How long he still rests or is away.
 void CountState(CountdownText* text, const RoleHeroData& hero);
 // What healing all who rest takes: one of the meals that the player has, or gems.

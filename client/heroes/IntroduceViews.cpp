@@ -37,9 +37,11 @@ void RoleIntroducePanelView::SetTalentData(Node* pos, const HeroTalentDataBase* 
   pane.icon->SetSprite(talentCfg->talent_skill_atlas, talentCfg->talent_skill_icon);
   pane.nameText->text = coloured(LocalText(talentCfg->name));
   pane.entryText->GetNode()->SetActive(true);
-  pane.entryText->text = coloured(HeroTalentDBConfigManager::inst()->GetStrByTalentId(talentCfg->id));
-  // The same in one line.
-  pane.desText->text = "";
+  std::string entries = HeroTalentDBConfigManager::inst()->GetStrByTalentId(talentCfg->id);
+  pane.entryText->text = coloured(entries);
+  const HeroSkillShowConfig* skill = HeroSkillShowConfigManager::inst()->GetConfig(talentCfg->skill_id);
+  std::string more = skill ? LocalText(skill->skill_dec) : "";
+  pane.desText->text = WithMore(entries, more) == entries ? "" : more;
   Place(pos);
 }
 

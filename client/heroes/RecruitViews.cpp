@@ -61,7 +61,10 @@ void RecruitItemUI::setData(const Recruit& heroData, int place) {
   index = place;
   bool isCovered = !data || IsClosed();
   freeObj->SetActive(isCovered || isRefreshing);
-  bottomObj->SetActive(!isCovered && !isRefreshing);
+  bottomObj->SetActive(!isRefreshing);
+  canNotRecruitObj->SetActive(isCovered);
+  recruitDoneObj->SetActive(!isCovered && data->recruitState);
+  recruitBtn->GetNode()->SetActive(!isCovered && !data->recruitState);
   Tween::Kill(front);
   Tween::Kill(back);
   isBack_ = false;
@@ -69,12 +72,8 @@ void RecruitItemUI::setData(const Recruit& heroData, int place) {
   front->SetActive(!isRefreshing);
   back->SetActive(false);
   if (!data || !data->professionCfg) return;
-  recruitDoneObj->SetActive(data->recruitState != 0);
-  recruitBtn->GetNode()->SetActive(data->recruitState == 0);
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
   recruitTxt->text = LocalText(isFree ? "免费招募" : "招募");
-  costObj->SetActive(!isFree);
-  costTxt->text = PriceText(StaticConstants::glodID, data->recruitCostGold);
   ShowFront();
   ShowBack();
 }
@@ -95,13 +94,30 @@ void RecruitItemUI::ShowFront() {
   highRarityTxt->text = TalentPromise(rarity);
   highRarityObj->SetActive(rarity > 2);
   ShowKinds(equipType, HandAndBody(profession));
-  roleTrans->Show(LooksOf(&profession, data->gender, data->roleDress, data->GetAllWearEquipId()));
+  constexpr int kFighters = 1;
+  roleTrans->GetNode()->SetActive(false);
+  heroPosIcon->GetNode()->SetActive(true);
+  heroPosIcon->SetSpriteURL((data->gender == int(EGender::Male) ? "m_" : "w_") + profession.ocp_icon, "",
+                            false, true);
+  Vec3 place = heroPosIcon->GetNode()->Position();
+  heroPosIcon->GetNode()->SetPosition({profession.type == kFighters ? -20.0f : 0.0f, place.y});
+}
+
+void RecruitItemUI::SetHeroFigureData(const std::string&, int) {
+  if (!data || !data->professionCfg) return;
+  heroPosIcon->GetNode()->SetActive(false);
+  roleTrans->GetNode()->SetActive(true);
+  roleTrans->Show(LooksOf(data->professionCfg, data->gender, data->roleDress, data->GetAllWearEquipId()));
+  roleTrans->Stand();
 }
 
 void RecruitItemUI::ShowBack() {
   storyText->text = LocalText(data->professionCfg->ocp_story);
   skill->setData(data->skillCfg);
   skillNameTxt->text = data->skillCfg ? LocalText(data->skillCfg->skill_name) : "";
+  backLifeText->text = lifeText->text;
+  backAttackText->text = attackText->text;
+  backArmorText->text = armorText->text;
 }
 
 void RecruitItemUI::Flip() {

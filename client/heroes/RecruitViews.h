@@ -18,24 +18,26 @@ class RecruitItemUI : public Holder {
   // Turns over and over. `animComp` fills the card while nobody sees its face.
   virtual void setRefreshAnim(const std::function<void()>& animComp);
   virtual void ClearAnim();
+  // ---- For scripts: he himself, as he is dressed, in place of the picture
+  virtual void SetHeroFigureData(const std::string& canvasSortingLayer, int canvasOrder);
 
   void Awake() override;
 
   std::function<void(const Recruit&, int index)> recruitClickHandler;
 
   Ref<Button> selfBtn, recruitBtn;
-  Ref<Text> recruitTxt, costTxt;
-  Ref<Node> costObj;
-  Ref<Node> bottomObj, recruitDoneObj, highRarityObj;
-  // The side with his figure, ...
+  Ref<Text> recruitTxt;
+  Ref<Node> bottomObj, recruitDoneObj, canNotRecruitObj, highRarityObj;
+  // The side with his picture, ...
   Ref<Node> front;
   Ref<GUIIcon> bgIcon, typeBgIcon, typeIcon, intelligenceIcon;
   Ref<Text> nameText, intelligenceText, lifeText, attackText, armorText, speedText, highRarityTxt;
+  Ref<GUIIcon> heroPosIcon;
   Ref<FigureStand> roleTrans;
   std::vector<Ref<GUIIcon>> equipType;
   // ... the one that tells about him, ...
   Ref<Node> back;
-  Ref<Text> storyText, skillNameTxt;
+  Ref<Text> storyText, skillNameTxt, backLifeText, backAttackText, backArmorText;
   Ref<RoleSkillItemUI> skill;
   // ... and what is seen while nobody can be hired.
   Ref<Node> freeObj;

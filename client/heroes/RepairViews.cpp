@@ -7,7 +7,6 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/heroes/RestViews.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
@@ -158,7 +157,9 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.moneyText->text = Grouped(goldPrice);
   pane.moneyText->color = player.gold < goldPrice ? kTooDearColor : Color();
   pane.repairByGem->SetPrice(StaticConstants::gemID, quality.fixGem);
-  ShowOneOf(pane.itemText, ItemBagProxy::inst()->resItemCount(kToolbox));
+  int64_t toolboxes = ItemBagProxy::inst()->resItemCount(kToolbox);
+  pane.itemText->text = Grouped(toolboxes);
+  pane.itemText->color = toolboxes < 1 ? kTooDearColor : Color();
   GUIHelper::SetUIGray(pane.huangguanTrans, !player.isVip());
 }
 

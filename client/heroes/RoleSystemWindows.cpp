@@ -160,7 +160,7 @@ void RoleSystem::showRoleEquipUI(const HeroEquip& heroEquip, int heroUid) {
 }
 void RoleSystem::hideRoleEquipUI() { GUIManager::HideView<RoleEquipView>(); }
 
-void RoleSystem::showRoleUseExpItemUI(int heroUid) { OpenWith(&RoleUseExpItemView::setData, heroUid); }
+void RoleSystem::showRoleUseExpItemUI(int heroUid) { RefillWith(&RoleUseExpItemView::setData, heroUid); }
 void RoleSystem::showUseExpItemAnim(const HeroInfo& curInfo) {
   FillShown(&RoleUseExpItemView::useExpItemAnim, curInfo);
 }

@@ -33,6 +33,18 @@ struct RoleTransferItemUI : Holder {
   Ref<Text> nameText, selectText;
 };
 
+// For scripts: something that another profession brings.
+class RoleTransferUnlockItem : public Holder {
+  SCRIPTED
+ public:
+  Ref<GUIIcon> icon;
+  Ref<Image> img;
+
+  virtual void setData(const std::string& atlas, const std::string& sprite) {
+    if (!atlas.empty()) icon->SetSprite(atlas, sprite, "", true);
+  }
+};
+
 struct RoleTransferComp : Holder {
   Ref<Button> closeBtn;
   Ref<Button> transferBtn;

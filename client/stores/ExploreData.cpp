@@ -48,6 +48,11 @@ void ExploreItemData::setData(int kind, int what, int group, int unlocked) {
 
 JourneyBuffs BuffsNow() { return JourneyBuffs::Of(priceFacts.globalBuff, priceFacts.unionBuff); }
 
+float ExploreGroup::ExploreTimePercent() const {
+  JourneyBuffs buffs = BuffsNow();
+  return exploreTimePercent * (1 - buffs.speed / 100) * (1 - buffs.unionSpeed / 100);
+}
+
 void ExploreGroup::MakeTargets() {
   int group = groupData.groupId;
   auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(group);

@@ -48,6 +48,8 @@ class ExploreGroup : public Object, public AreaGains {
   virtual bool isOpen() const { return groupData.groupState == int(EExploreGroupState::Open); }
   // What heroes learn here, with all that runs now.
   virtual float AddExpPercent() const { return addExpPercent * BuffsNow().ExperienceFactor(); }
+  // How long journeys take here, the same way.
+  virtual float ExploreTimePercent() const;
 
   ExploreGroupData groupData;
   std::vector<int> dfficLevel{0, 0, 0};  // which level opens each difficulty

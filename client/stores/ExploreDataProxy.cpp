@@ -92,6 +92,13 @@ ExploreDataProxy::Slot ExploreDataProxy::GetRefugeSlotData() const {
   return FirstOf(exploreSlotList(), [](auto& slot) { return slot->isRefuge() && slot->exploreId; });
 }
 
+std::vector<int> ExploreDataProxy::GetAllWorkEquipMakeSlot() const {
+  std::vector<int> ids;
+  for (auto& slot : slotList)
+    if (!slot->isIdle()) ids.push_back(slot->slotId);
+  return ids;
+}
+
 int ExploreDataProxy::GetSlotIdByHeroUid(int heroUid) const {
   Slot slot =
       FirstOf(slotList, [heroUid](auto& one) { return std::ranges::count(one->heroInfoUIds, heroUid); });
@@ -100,7 +107,12 @@ int ExploreDataProxy::GetSlotIdByHeroUid(int heroUid) const {
 
 ExploreDataProxy::Slot ExploreDataProxy::SetSlot(const ExploreSlot& record) {
   Slot slot = GetSlotDataById(record.slotId);
-  if (!slot) slot = slotList.emplace_back(Make<ExploreSlotData>());
+  if (!slot) return AddSlotData(record);
+  slot->setData(record);
+  return slot;
+}
+ExploreDataProxy::Slot ExploreDataProxy::AddSlotData(const ExploreSlot& record) {
+  Slot slot = slotList.emplace_back(Make<ExploreSlotData>());
   slot->setData(record);
   return slot;
 }

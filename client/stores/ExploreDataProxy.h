@@ -27,6 +27,10 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   virtual Slot GetFreeSlotData() const;
   virtual Slot GetFinishedSlotData() const;
   virtual Slot GetRefugeSlotData() const;
+  virtual bool IsHaveRefugeSlot() const { return GetRefugeSlotData() != nullptr; }
+  // Ids of those from which a party has left.
+  virtual std::vector<int> GetAllWorkEquipMakeSlot() const;
+  virtual Slot AddSlotData(const ExploreSlot& record);
   virtual int GetSlotIdByHeroUid(int heroUid) const;
 
   // ---- Areas, in the order in which they came

@@ -1,5 +1,7 @@
 #include "client/stores/HeroOffers.h"
 
+#include "client/stores/RoleHeroData.h"
+
 namespace game {
 
 void RoleRecruitData::setRecruitData(const EnlistHeroInfo& info) {
@@ -18,6 +20,8 @@ void RoleRecruitData::setRecruitData(const EnlistHeroInfo& info) {
   skillCfg =
       professionCfg ? HeroSkillShowConfigManager::inst()->GetConfig(professionCfg->id_skill1) : nullptr;
 }
+
+std::vector<int> RoleRecruitData::GetHeadDressIds() const { return HeadDressIds(roleDress, equip2, equip3); }
 
 void HeroExchangeInfoData::setData(const ExchangeHeroInfo& data) {
   id = data.id;

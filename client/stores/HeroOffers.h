@@ -20,6 +20,7 @@ struct RoleRecruitData {
 
   void setRecruitData(const EnlistHeroInfo& info);
   std::vector<int> GetAllWearEquipId() const { return WornBy(*this); }
+  std::vector<int> GetHeadDressIds() const;
 };
 
 // A hero who comes for gold once the player's level is high enough.

@@ -69,6 +69,7 @@ void RoleDataProxy::Clear() {
   curExploreSelectHeroIndex = curRefugeSelectHeroIndex = 0;
   curSelectItemId = -1;
   nextRecruits.Clear();
+  ClearHeroGraphicDressCache();
 }
 
 bool RoleDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
@@ -128,6 +129,51 @@ void RoleDataProxy::GetRoleData(const Reply<Response_Hero_Data>& reply) {
   for (const WorkerInfo& worker : reply->workerList) SetWorkerInfo(worker, true, -1);
   onHeroes.Fire(before);  // an answer that said so may have been lost
   Trigger(GameEventType::REFRESHMAINUIREDPOINT);
+}
+
+// ---- Heads
+
+DressUpBase* RoleDataProxy::DressHead(int id, const CharacterManager::Looks& looks) {
+  Ref<DressUpBase>& head = heroGraphicDressDic[id];
+  CharacterManager* manager = CharacterManager::inst();
+  if (!head) {
+    head = manager->CreateFigureObjectSync(nullptr, true);
+    head->GetNode()->SetName(ToText(id));
+    head->GetNode()->SetParent(heroGraphicCacheParent, false);
+  }
+  manager->ReSetCharacter(head, looks.body, looks.dressIds, looks.gender, true,
+                          [](DressUpBase* dressed) { dressed->Play("idle", true); });
+  return head;
+}
+
+void RoleDataProxy::resetHeroGraphicDress(const Hero& hero) { DressHead(hero->uid, LooksOf(*hero)); }
+void RoleDataProxy::resetHeroGraphicDress(const Exchange& offer) {
+  DressHead(offer->id, LooksOf(offer->cfg, offer->gender, offer->roleDress, {}));
+}
+void RoleDataProxy::resetHeroGraphicDress(int heroUid, const std::function<void(DressUpBase*)>& callback) {
+  auto kept = heroGraphicDressDic.find(heroUid);
+  DressUpBase* head = kept == heroGraphicDressDic.end() ? nullptr : kept->second.Get();
+  if (Hero hero = head ? nullptr : GetHeroDataByUid(heroUid)) head = DressHead(heroUid, LooksOf(*hero));
+  if (head && callback) callback(head);
+}
+
+void RoleDataProxy::RefreshHead(const Hero& hero) {
+  if (heroGraphicDressDic.contains(hero->uid)) resetHeroGraphicDress(hero);
+}
+
+void RoleDataProxy::removeHeroGraphicDress(int heroUid) {
+  if (auto head = heroGraphicDressDic.extract(heroUid); head && head.mapped())
+    head.mapped()->GetNode()->Destroy();
+}
+void RoleDataProxy::ClearHeroGraphicDressCache() {
+  while (!heroGraphicDressDic.empty()) removeHeroGraphicDress(heroGraphicDressDic.begin()->first);
+}
+
+void RoleDataProxy::ResetHeroGraphicDressCache() {
+  for (auto& hero : HeroList) resetHeroGraphicDress(hero);
+}
+void RoleDataProxy::ResetHeroExchangeGraphicCache() {
+  for (auto& offer : heroExchangeList) resetHeroGraphicDress(offer);
 }
 
 // ---- Slots
@@ -231,14 +277,19 @@ void RoleDataProxy::GetHeroExchangeData(const Reply<Response_Hero_Exchange>& rep
 
 void RoleDataProxy::GetChangeEquip(const Reply<Response_Hero_Equip>& reply) {
   if (IsRefused(*reply)) return;
-  if (Hero hero = GetHeroDataByUid(reply->heroUid)) hero->WearEquip(reply->equipField, reply->equip);
+  if (Hero hero = GetHeroDataByUid(reply->heroUid)) {
+    hero->WearEquip(reply->equipField, reply->equip);
+    RefreshHead(hero);
+  }
   onDressed.Fire(reply->heroUid, reply->onOrOff == 0);
 }
 
 void RoleDataProxy::getOneHeroAllEquips(const Reply<Response_Hero_EquipAuto>& reply) {
   if (IsRefused(*reply)) return;
-  if (Hero hero = GetHeroDataByUid(reply->heroUid))
+  if (Hero hero = GetHeroDataByUid(reply->heroUid)) {
     for (const HeroEquip& piece : reply->equip) hero->WearEquip(piece.equipPosId, piece);
+    RefreshHead(hero);
+  }
   Trigger(RoleEvents::RESPONSE_HEROEQUIPAUTO, reply->heroUid);
 }
 
@@ -253,12 +304,13 @@ void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
   // He may have been told of it before the answer.
   if (std::ranges::count(heroes_, reply->hero.heroUid, &std::pair<int, Hero>::first))
     RemoveHeroData(reply->hero.heroUid);
+  removeHeroGraphicDress(reply->hero.heroUid);
   onDismissed.Fire();
 }
 
 void RoleDataProxy::GetHeroTransferData(const Reply<Response_Hero_Transfer>& reply) {
   if (IsRefused(*reply)) return;
-  AddHeroData(reply->hero);
+  RefreshHead(AddHeroData(reply->hero));
   onTransferred.Fire(reply->hero.heroUid);
 }
 

@@ -61,6 +61,27 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual bool HasNewPeople() { return workerRedPointShow() || heroRedPointShow(); }
   virtual bool hasCanExchangeHero() const;
 
+  virtual bool hasBestEquip() const;
+
+  // ---- Heads, dressed once and lent to windows. Heroes by uid, offers by id
+  // Dresses him anew.
+  virtual void resetHeroGraphicDress(const Hero& hero);
+  virtual void resetHeroGraphicDress(const Exchange& offer);
+  // The one that is kept, or a new one.
+  virtual void resetHeroGraphicDress(int heroUid, const std::function<void(DressUpBase*)>& callback);
+  virtual void removeHeroGraphicDress(int heroUid);
+  virtual void ClearHeroGraphicDressCache();
+  Ref<Node> heroGraphicCacheParent;  // where they wait
+
+  // ---- For scripts
+  virtual void ResetHeroGraphicDressCache();
+  virtual void ResetHeroExchangeGraphicCache();
+  // Where the list of offers is to stand for a rarity: at the last one that the player can take, else at the end of the
+  // first run of them; -1 for none.
+  virtual int GetTargetIndexByRarity(int rarity) const;
+  // "+3", "-3"
+  virtual std::string ReturnStrByResult(int curProperty, int lastProperty) const;
+
   // ---- News for who shows or plays them; heroes by uid
   Signal<Heroes> onHeroes;  // these are others now, or have left
   Signal<> onSlot;          // he has one more
@@ -93,6 +114,9 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   int curSelectItemId = -1;
 
  private:
+  virtual DressUpBase* DressHead(int id, const CharacterManager::Looks& looks);
+  // What he wears has changed.
+  virtual void RefreshHead(const Hero& hero);
   // Tells why.
   virtual bool IsRefused(const HttpMsgRspdBase& reply) const;
   virtual void UpdateList();
@@ -123,6 +147,7 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
 
   std::vector<std::pair<int, Hero>> heroes_;  // by uid, in the order in which they came
   std::vector<Exchange> exchanges_;           // in the order in which they came
+  std::map<int, Ref<DressUpBase>> heroGraphicDressDic;
   ListenerId levelUp_ = 0;
 };
 

@@ -1,7 +1,6 @@
 #include "client/stores/RoleHeroData.h"
 
 #include "client/core/EventController.h"
-#include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
 #include "client/stores/ItemBagProxy.h"
 
@@ -61,7 +60,7 @@ void RoleHeroData::CalculateAttributes() {
 
 int RoleHeroData::PowerOf(int equipId) const {
   HeroPropertyData alone;
-  alone.setData({}, intelligence, {equipId}, talentConfig);
+  alone.setData({}, intelligence, {equipId}, nullptr);
   return alone.FightingPower();
 }
 
@@ -74,14 +73,6 @@ const HeroEquip* RoleHeroData::GetEquipByField(int field) const {
   if (field >= 1 && field <= 6) return SlotsOf(*this)[size_t(field - 1)];
   LogError("没有这个槽位的装备数据");
   return nullptr;
-}
-
-std::vector<int> RoleHeroData::GetHeadDressIds() const {
-  std::vector<int> ids = SpineUtils::RoleDressToHeadDressIdList(roleDress), worn;
-  for (const HeroEquip* piece : {&equip2, &equip3})
-    if (piece->equipId) worn.push_back(piece->equipId);
-  for (int dress : CharacterManager::inst()->EquipIdsToDressIds(worn)) ids.push_back(dress);
-  return ids;
 }
 
 std::vector<const HeroSkillShowConfig*> RoleHeroData::GetAllSkillId() const {
@@ -145,6 +136,42 @@ int RoleHeroData::CompareTo(const RoleHeroData& other) const {
   };
   auto order = place(*this) <=> place(other);
   return order < 0 ? -1 : order > 0;
+}
+
+// ---- Looks
+
+std::vector<int> HeadDressIds(const RoleDress& dress, const HeroEquip& second, const HeroEquip& third) {
+  std::vector<int> ids = SpineUtils::RoleDressToHeadDressIdList(dress), worn;
+  for (const HeroEquip* piece : {&second, &third})
+    if (piece->equipId) worn.push_back(piece->equipId);
+  for (int piece : CharacterManager::inst()->EquipIdsToDressIds(worn)) ids.push_back(piece);
+  return ids;
+}
+
+// A hat that many wear has the shape of their calling: a helmet, a hood or a pointed hat.
+static int HatOf(int calling, int hat) {
+  constexpr int kLightHelmet = 212020, kNorthernHelmet = 212040, kCrestedHelmet = 212060, kFeltHat = 213020,
+                kWizardHat = 213040, kCaptainsHat = 213060, kPointedHat = 3205, kHood = 3212;
+  constexpr std::array<int, 3> kShapes[] = {{kLightHelmet, kFeltHat, kPointedHat},
+                                            {kNorthernHelmet, kHood, kWizardHat},
+                                            {kCrestedHelmet, kCaptainsHat, kWizardHat}};
+  int rank = hat == kFeltHat ? 0 : hat == kWizardHat ? 1 : hat == kCaptainsHat ? 2 : -1;
+  return rank < 0 || calling < 1 || calling > 3 ? hat : kShapes[rank][size_t(calling - 1)];
+}
+
+// Of two pieces for one place the first is seen: what he wears hides his clothes.
+CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
+                                const RoleDress& dress, const std::vector<int>& worn) {
+  auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
+  if (profession)
+    for (int& id : looks.dressIds) id = HatOf(profession->type, id);
+  for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
+  if (profession) looks.dressIds.push_back(profession->HatColour());
+  return looks;
+}
+
+CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
+  return LooksOf(hero.config, hero.gender, hero.roleDress, hero.GetAllWearEquipId());
 }
 
 }  // namespace game

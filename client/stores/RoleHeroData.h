@@ -2,13 +2,19 @@
 #include "client/config/HeroAttributes.h"
 #include "client/config/SkillConfig.h"
 #include "client/core/Moment.h"
+#include "client/figures/CharacterManager.h"
 #include "client/messages/HeroSlots.h"
 #include "engine/base/Object.h"
 
 namespace game {
 
+enum class EHeroRarity { N = 1, R, SR, SSR };
+
 // What gene items raise.
 enum class kRolePropertyType { hp = 1, def, atk };
+
+// What a portrait shows, with the pieces of the second and third slot.
+std::vector<int> HeadDressIds(const RoleDress& dress, const HeroEquip& second, const HeroEquip& third);
 
 // One hero of the player: the server's record and all that follows from it.
 class RoleHeroData : public Object {
@@ -21,13 +27,13 @@ class RoleHeroData : public Object {
   virtual const HeroEquip* GetEquipByField(int field) const;
   virtual std::vector<int> GetAllWearEquipId() const { return WornBy(*this); }
   // What his portrait shows.
-  virtual std::vector<int> GetHeadDressIds() const;
+  virtual std::vector<int> GetHeadDressIds() const { return HeadDressIds(roleDress, equip2, equip3); }
   virtual std::vector<const HeroSkillShowConfig*> GetAllSkillId() const;
 
   virtual int GetGeneProperty(int type) const;
   virtual int GetGeneItemNum(int type) const;
   virtual int GetProperty(int type, bool hasGene) const;
-  // What a piece adds to his fighting power: more where his talent favours it.
+  // What a piece is worth in a fight, whoever wears it.
   virtual int PowerOf(int equipId) const;
   virtual void GetAllPropertyAddResult() { fightingNum = attributeConfig.FightingPower(); }
 
@@ -64,5 +70,10 @@ class RoleHeroData : public Object {
   virtual void CalculateAttributes();
   virtual void calTransferNumLimit();
 };
+
+// As he stands there with all that he wears.
+CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
+                                const RoleDress& dress, const std::vector<int>& worn);
+CharacterManager::Looks LooksOf(const RoleHeroData& hero);
 
 }  // namespace game

@@ -85,6 +85,25 @@ bool RoleDataProxy::hasCanExchangeHero() const {
   return std::ranges::any_of(exchanges_, [this](auto& entry) { return CanTake(*entry); });
 }
 
+int RoleDataProxy::GetTargetIndexByRarity(int rarity) const {
+  auto list = gameFacts.isLandscape() ? exchanges_ : heroExchangeList;
+  int least = 0, most = 0;
+  if (rarity >= 1 && rarity <= 4) {
+    least = int(WorldPar(Par::AptitudeRange + 2 * (rarity - 1)));
+    most = int(WorldPar(Par::AptitudeRange + 2 * (rarity - 1) + 1));
+  }
+  auto fits = [&](size_t i) {
+    return i < list.size() && least <= list[i]->intelligence && list[i]->intelligence <= most;
+  };
+  int first = -1, affordable = -1;
+  for (size_t i = 0; i < list.size(); ++i) {
+    if (!fits(i)) continue;
+    if (first < 0 && !fits(i + 1)) first = int(i);
+    if (CanTake(*list[i])) affordable = int(i);
+  }
+  return affordable >= 0 ? affordable : first;
+}
+
 // ---- Parties
 
 int RoleDataProxy::GetHeroUidByExplore(int) {
@@ -153,6 +172,15 @@ std::vector<HeroChangeEquipData> RoleDataProxy::GetHeroBestEquips(int heroUid) c
     changes.push_back({heroUid, slot + 1, best->itemUid});
   }
   return changes;
+}
+
+bool RoleDataProxy::hasBestEquip() const {
+  return std::ranges::any_of(HeroList, [this](auto& hero) { return !GetHeroBestEquips(hero->uid).empty(); });
+}
+
+std::string RoleDataProxy::ReturnStrByResult(int curProperty, int lastProperty) const {
+  int change = curProperty - lastProperty;
+  return change < 0 ? ToText(change) : Concat("+", change);
 }
 
 int RoleDataProxy::GetEquipDamagerVal(int quality) const { return int(WorldPar(BreakParameter(quality))); }

@@ -13,6 +13,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
 #include "client/core/TouchInputEvent.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/LoadingView.h"
@@ -50,6 +51,7 @@ FGUI* FGUI::inst() {
 void FGUI::Awake() {
   gInstance = this;
   ApplyHotfix(InfoOf<FGUI>());
+  RoleDataProxy::inst()->heroGraphicCacheParent = heroGraphicCacheParent;
   sdkLoginBtn->clicked.Add(this, [] {
     if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
   });

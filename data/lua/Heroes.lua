@@ -12,6 +12,7 @@ Events.On('ShowUI_RoleAddNew', function()
 end)
 Events.On('ShowUI_RoleExchange', function() Windows.Open(RoleExchangeView) end)
 Events.On('ShowUI_UseGeneItem', function(heroUid, kind)
+  if RoleDataProxy.inst():GetHeroDataByUid(heroUid):isFighting() then return Hints.Show('探险期间不可使用道具') end
   Windows.Open(UseGeneItemView, function(view) view:setData(heroUid, kind) end)
 end)
 

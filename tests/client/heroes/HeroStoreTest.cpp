@@ -4,6 +4,7 @@
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "engine/script/Script.h"
 #include "tests/client/heroes/HeroTables.h"
 #include "tests/client/StoreTest.h"
 
@@ -207,12 +208,12 @@ TEST_F(HeroStoreTest, ASlotGoesOnWithWhatItWasNeededFor) {
   EXPECT_THAT(sent, ElementsAre(10508, 10532));
 }
 
-TEST_F(HeroStoreTest, APieceIsWorthWhatItAddsToItsHero) {
+TEST_F(HeroStoreTest, APieceIsWorthTheSameToAllAndATalentAddsToIt) {
   constexpr int kSwordsman = 7, kRounding = 3;
   EquipConfigManager* rows = EquipConfigManager::inst();
   auto blades = rows->GetEquipDrawingsConfigs(1, int(EquipSubType::sharp));
   int best = rows->GetEquipQualityConfig(blades.back()->id, 5)->id;
-  std::vector<int> worth;
+  std::vector<int> worth, gain;
   for (int talent : {0, kSwordsman}) {
     HeroInfo info = Hero(1);
     info.talentId = talent;
@@ -221,9 +222,38 @@ TEST_F(HeroStoreTest, APieceIsWorthWhatItAddsToItsHero) {
     int before = hero->fightingNum;
     worth.push_back(hero->PowerOf(best));
     hero->WearEquip(1, {best, 1});
-    EXPECT_NEAR(hero->fightingNum - before, worth.back(), kRounding) << "talent " << talent;
+    gain.push_back(hero->fightingNum - before);
   }
-  EXPECT_GT(worth[1], worth[0] + kRounding) << "his talent favours blades";
+  EXPECT_NEAR(gain[0], worth[0], kRounding);
+  EXPECT_EQ(worth[1], worth[0]);
+  EXPECT_GT(gain[1], gain[0] + kRounding) << "his talent favours blades";
+}
+
+TEST_F(HeroStoreTest, ScriptsFindTheOffersOfARarity) {
+  constexpr int kIds[] = {1, 2, 3, 4}, kAptitudes[] = {20, 47, 45, 30};  // the last one stands first
+  auto offer = [&](int affordable) {
+    Response_Hero_ExchangeList reply;
+    for (int i = 0; i < 4; ++i) {
+      ExchangeHeroInfo& one = reply.exchangeHeroList.emplace_back();
+      one.id = kIds[i];
+      one.heroInfo = Hero(kIds[i]);
+      one.heroInfo.aptitude = kAptitudes[i];
+      one.exchangeState = int(one.id == affordable ? EHeroExchangeState::Idle : EHeroExchangeState::Lock);
+    }
+    Answer(reply);
+  };
+  Script::Open();
+  auto place = [](int rarity) {
+    return Script::Run(Concat("return RoleDataProxy.inst():GetTargetIndexByRarity(", rarity, ")"), "newer")
+        .As<int>();
+  };
+  offer(0);
+  EXPECT_EQ(place(int(EHeroRarity::R)), 2) << "the end of the first run";
+  EXPECT_EQ(place(int(EHeroRarity::SSR)), -1);
+  EXPECT_EQ(place(9), -1) << "no rarity";
+  offer(3);
+  EXPECT_EQ(place(int(EHeroRarity::R)), 1) << "he can be taken";
+  Script::Close();
 }
 
 TEST_F(HeroStoreTest, FindsBetterPiecesInTheBag) {
