@@ -6,6 +6,7 @@
 #include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
 #include "client/stores/UserDataProxy.h"
+#include "engine/scene/World.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
@@ -26,9 +27,63 @@ void ShopkeeperDataProxy::Init() {
   for (const dressconfig* row : dressconfigManager::inst()->GetAllConfig())
     if (row->type_1 == int(PanelType::exterior) || row->type_1 == int(PanelType::fashion))
       datas[row->id] = *row;
+  for (auto& [id, row] : datas) pieces_[id] = std::make_shared<RoleSubTypeData>(RoleSubTypeData{&row, false});
+  createRole();
 }
 
-void ShopkeeperDataProxy::Clear() { datas.clear(); }
+void ShopkeeperDataProxy::Clear() {
+  pieces_.clear();
+  datas.clear();
+  dressList.clear();
+  clearRole();
+}
+
+// ---- The figures
+
+DressUpSystem* ShopkeeperDataProxy::curRole() {
+  return RoleOf(EGender(UserDataProxy::inst()->playerData->gender));
+}
+
+void ShopkeeperDataProxy::createRole() {
+  clearRole();
+  for (EGender sex : {EGender::Male, EGender::Female}) {
+    CharacterManager* figures = CharacterManager::inst();
+    figures->GetCharacter<DressUpSystem>(
+        figures->GetPeopleShapeNudeSpinePath(sex), SpineUtils::RoleDressToUintList(Look(sex)), sex,
+        CharacterManager::characterScale, true, Bind(this, [this, sex](DressUpSystem* role) {
+          Ref<DressUpSystem>& place = sex == EGender::Female ? Woman : Man;
+          if (place) place->GetNode()->Destroy();
+          place = role;
+          role->GetNode()->SetName(sex == EGender::Female ? "Woman" : "Man");
+          Hide(role);
+          ShowLook(sex);
+          lookChanged.Fire();
+        }));
+  }
+}
+
+void ShopkeeperDataProxy::clearRole() {
+  for (DressUpSystem* role : {Man.Get(), Woman.Get()})
+    if (role) role->GetNode()->Destroy();
+}
+
+void ShopkeeperDataProxy::Hide(DressUpSystem* role) {
+  if (!role) return;
+  role->SetActive(false);
+  role->GetNode()->SetParent(World::KeptRoot(), false);
+  role->GetNode()->SetPosition({1000, 0});
+}
+
+void ShopkeeperDataProxy::ShowLook(EGender sex) {
+  const RoleDress& look = Look(sex);
+  if (sex == curGender)
+    for (auto& [id, piece] : pieces_)
+      piece->isSelect = SpineUtils::GetDressIdByType_2(look, piece->config->type_2) == id;
+  CharacterManager* figures = CharacterManager::inst();
+  if (DressUpSystem* role = RoleOf(sex))
+    figures->ReSetCharacter(role, figures->GetPeopleShapeNudeSpinePath(sex),
+                            SpineUtils::RoleDressToUintList(look), sex, true);
+}
 
 void ShopkeeperDataProxy::InitClotheOnRole() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
@@ -39,6 +94,8 @@ void ShopkeeperDataProxy::InitClotheOnRole() {
       curGender == EGender::Female ? player.userDress : FirstLook(CharacterModelConfigManager::kFirstWoman);
   manDress = manFirst;
   womanDress = womanFirst;
+  ShowLook(EGender::Male);
+  ShowLook(EGender::Female);
   lookChanged.Fire();
 }
 
@@ -46,6 +103,7 @@ void ShopkeeperDataProxy::InitClotheOnRole() {
 
 void ShopkeeperDataProxy::ChangeSex(EGender sex) {
   curGender = sex;
+  ShowLook(sex);
   lookChanged.Fire();
 }
 
@@ -53,6 +111,7 @@ void ShopkeeperDataProxy::TryOn(const dressconfig& piece) {
   int* worn = SpineUtils::FieldOf(Tried(), piece.type_2);
   if (!worn) return;
   *worn = piece.id;
+  ShowLook(curGender);
   lookChanged.Fire();
 }
 
@@ -61,13 +120,17 @@ void ShopkeeperDataProxy::TakeOff(const dressconfig& piece) {
   int* worn = SpineUtils::FieldOf(Tried(), piece.type_2);
   if (!worn) return;
   *worn = SpineUtils::GetDressIdByType_2(first, piece.type_2);
+  ShowLook(curGender);
   lookChanged.Fire();
 }
 
 bool ShopkeeperDataProxy::IsSaved() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  return uint32_t(curGender) == player.gender && SpineUtils::RoleDressToUintList(Look(curGender)) ==
-                                                     SpineUtils::RoleDressToUintList(player.userDress);
+  return uint32_t(curGender) == player.gender && JudgeIsEquale(player.userDress, Look(curGender));
+}
+
+bool ShopkeeperDataProxy::JudgeIsEquale(const RoleDress& last, const RoleDress& cur) {
+  return SpineUtils::MyEquals(&last, &cur);
 }
 
 // ---- Pieces
@@ -78,15 +141,37 @@ Color ShopkeeperDataProxy::ColorOf(const dressconfig& piece) {
 
 std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetCurSexTypeSubDatas(PanelType type, int part,
                                                                                    EGender sex) {
-  int worn = SpineUtils::GetDressIdByType_2(Look(sex), part);
-  std::vector<Piece> pieces;
-  for (auto& [id, row] : datas)
-    if (row.type_1 == int(type) && row.type_2 == part && (row.is_show == 1 || row.guide == 1) &&
-        row.IsFor(int(sex)))
-      pieces.push_back(std::make_shared<RoleSubTypeData>(RoleSubTypeData{&row, id == worn}));
+  std::vector<Piece> pieces = GetSexListData(sex, type);
+  std::erase_if(pieces, [part](auto& piece) { return piece->config->type_2 != part; });
   std::ranges::stable_sort(pieces,
                            [this](auto& a, auto& b) { return CompareByRule(*a->config, *b->config); });
   return pieces;
+}
+
+std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetSexListData(EGender sex, PanelType type) {
+  std::vector<Piece> pieces;
+  for (auto& [id, piece] : pieces_) {
+    const dressconfig& row = *piece->config;
+    if (row.type_1 == int(type) && (row.is_show == 1 || row.guide == 1) && row.IsFor(int(sex)))
+      pieces.push_back(piece);
+  }
+  return pieces;
+}
+
+std::vector<int> ShopkeeperDataProxy::GetCurSexDressList(EGender sex) {
+  return SpineUtils::RoleDressToUintList(Look(sex));
+}
+
+void ShopkeeperDataProxy::ChangeState(int id, bool iswear) {
+  if (auto piece = pieces_.find(id); piece != pieces_.end()) piece->second->isSelect = iswear;
+}
+
+void ShopkeeperDataProxy::ChangeListState(const std::vector<int>& ids, bool iswear) {
+  for (int id : ids) ChangeState(id, iswear);
+}
+
+void ShopkeeperDataProxy::ResetSameTypeState(const std::vector<Piece>& pieces) {
+  for (auto& piece : pieces) piece->isSelect = false;
 }
 
 bool ShopkeeperDataProxy::CompareByRule(const dressconfig& a, const dressconfig& b) {
@@ -102,7 +187,7 @@ bool ShopkeeperDataProxy::CompareByRule(const dressconfig& a, const dressconfig&
 
 std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::ReturnNotBuyIdList(EGender sex) {
   std::vector<Piece> pieces;
-  for (int id : SpineUtils::RoleDressToUintList(Look(sex)))
+  for (int id : GetCurSexDressList(sex))
     if (auto row = datas.find(id); row != datas.end() && row->second.guide != 1)
       pieces.push_back(std::make_shared<RoleSubTypeData>(RoleSubTypeData{&row->second, true}));
   return pieces;
@@ -111,6 +196,7 @@ std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::ReturnNotBuyIdList(
 // ---- Replies
 
 void ShopkeeperDataProxy::MarkOwned(const std::vector<int>& ids) {
+  dressList = ids;
   for (int id : ids)
     if (auto row = datas.find(id); row != datas.end()) row->second.guide = 1;
 }
@@ -122,7 +208,7 @@ void ShopkeeperDataProxy::GetDressListDatas(const Reply<Response_User_DressList>
 void ShopkeeperDataProxy::GetBuyDressList(const Reply<Response_User_BuyDress>& reply) {
   if (reply->errorCode) return notSold.Fire();
   MarkOwned(reply->dressList);
-  if (buyType != 0) return;
+  if (buyType != 0) return batchSold.Fire();
   singleSold.Fire();
   Tell("CHANGECLOTHE");
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/LookConfig.h"
 #include "client/core/IDataModelProx.h"
+#include "client/figures/DressUpSystem.h"
 #include "client/messages/UserMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
@@ -27,10 +28,20 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   // Back to what the player wears; the other sex wears its first look.
   virtual void InitClotheOnRole();
 
+  // ---- Two figures that try things on. Windows borrow them; between that they wait out of sight, whatever the scene
+  Ref<DressUpSystem> Man, Woman;
+  virtual DressUpSystem* RoleOf(EGender sex) { return sex == EGender::Female ? Woman : Man; }
+  // Of the player's own sex.
+  virtual DressUpSystem* curRole();
+  virtual void createRole();
+  // Gives one back.
+  virtual void Hide(DressUpSystem* role);
+
   // ---- Trying on
   EGender curGender = EGender::Male;
   Signal<> lookChanged;
   Signal<> singleSold;             // a piece that was bought alone is his
+  Signal<> batchSold;              // several that were bought together are
   Signal<> notSold;                // the server has refused a purchase
   Signal<std::string> unanswered;  // no answer came: what the player reads then, a source text
   virtual const RoleDress& Look(EGender sex) { return sex == EGender::Female ? womanDress : manDress; }
@@ -40,6 +51,7 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   virtual void TakeOff(const dressconfig& piece);
   // Whether nothing would change.
   virtual bool IsSaved();
+  virtual bool JudgeIsEquale(const RoleDress& last, const RoleDress& cur);
 
   // ---- Pieces
   // Of its picture: as it looks on the shopkeeper now.
@@ -49,18 +61,31 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   // What is tried on and still has to be paid.
   virtual std::vector<Piece> ReturnNotBuyIdList(EGender sex);
   virtual bool JudgeIsAllFreeOrBuy(EGender sex) { return ReturnNotBuyIdList(sex).empty(); }
+  // All that the sex can wear of a kind.
+  virtual std::vector<Piece> GetSexListData(EGender sex, PanelType type);
+  virtual std::vector<int> GetCurSexDressList(EGender sex);
+  // Marks as worn, until something is tried on.
+  virtual void ChangeState(int id, bool iswear);
+  virtual void ChangeListState(const std::vector<int>& ids, bool iswear);
+  virtual void ResetSameTypeState(const std::vector<Piece>& pieces);
+
+  std::vector<int> dressList;  // what the player owns besides what everybody has
 
   int buyType = 0;  // 0: the purchase under way is one of a single piece, which is announced
 
  private:
   virtual bool CompareByRule(const dressconfig& a, const dressconfig& b);
   virtual RoleDress& Tried() { return curGender == EGender::Female ? womanDress : manDress; }
+  // Dresses the figure as well, and marks what is worn.
+  virtual void ShowLook(EGender sex);
+  virtual void clearRole();
   virtual void MarkOwned(const std::vector<int>& ids);
   virtual void GetDressListDatas(const Reply<Response_User_DressList>& reply);
   virtual void GetBuyDressList(const Reply<Response_User_BuyDress>& reply);
   virtual void GetUserCustomData(const Reply<Response_User_Custom>& reply);
 
   std::map<int, dressconfig> datas;  // of this player: `guide` is 1 for what is his
+  std::map<int, Piece> pieces_;      // the same as the windows list them
   RoleDress manDress, womanDress, manFirst, womanFirst;
 };
 

@@ -17,7 +17,52 @@ void SetSprite(Image* image, const std::string& atlas, const std::string& name) 
   image->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(atlas, name);
 }
 
+// Colours have tabs of their own.
+bool IsForColours(uint32_t part) { return part == 1 || part == 3 || part == 5 || part == 7 || part == 8; }
+
+void WhenChosen(Component* tab, const std::function<void()>& act) {
+  if (auto* toggle = tab->GetNode()->Get<Toggle>())
+    toggle->changed.Add(tab, [act](bool isOn) {
+      if (isOn) act();
+    });
+}
+
 }  // namespace
+
+// ---- Tabs
+
+RoleTypeData TabOf(int part) {
+  static const std::map<int, const char*> kIcons{
+      {0, "man"}, {1, "hand"},   {2, "hair"},      {3, "hair"},       {4, "face"},   {5, "face"},
+      {8, "eye"}, {20, "shirt"}, {21, "trousers"}, {22, "robin_hat"}, {23, "boots"}, {25, "sword"}};
+  auto icon = kIcons.find(part);
+  return {"icons", icon == kIcons.end() ? "" : icon->second, "", uint32_t(part)};
+}
+
+void RoleClothingItemComp::Awake() {
+  WhenChosen(this, [this] {
+    if (typeClickHandle) typeClickHandle(FacadeType(data.typeStr), this);
+  });
+}
+
+void RoleClothingItemComp::InitData(const RoleTypeData& shown, int) {
+  data = shown;
+  colorLogo->SetActive(IsForColours(data.typeStr));
+  SetSprite(icon, data.atlasName, data.iconName);
+}
+
+void ShopTypeItemComp::Awake() {
+  WhenChosen(this, [this] {
+    if (changeTypeHandler) changeTypeHandler(bigType_, int(data.typeStr), GetNode());
+  });
+}
+
+void ShopTypeItemComp::InitData(const ShopkeeperData& shown, int bigType) {
+  data = shown;
+  bigType_ = bigType;
+  colorLogo->SetActive(bigType == int(PanelType::exterior) && IsForColours(data.typeStr));
+  SetSprite(icon, data.atlasName, data.iconName);
+}
 
 // ---- ShopClothingItemComp
 

@@ -6,6 +6,60 @@
 
 namespace game {
 
+// ---- Tabs, one for each part of the body
+
+// What a tab shows, and the part that it opens, as the table "dress" counts them; 0 chooses the sex.
+struct RoleTypeData {
+  std::string atlasName, iconName, highLightName;
+  uint32_t typeStr = 0;
+};
+struct ShopkeeperData : RoleTypeData {};
+// Of this part.
+RoleTypeData TabOf(int part);
+
+// Names the part on its tab.
+class ItemSubType : public Component {
+ public:
+  int subType = 0;
+};
+
+// A tab where a new player makes his shopkeeper.
+class RoleClothingItemComp : public Component {
+  SCRIPTED
+ public:
+  Ref<Image> icon;
+  Ref<Node> selectImg, colorLogo;  // the latter where colours are chosen
+  // For scripts: the tab was chosen.
+  std::function<void(FacadeType, RoleClothingItemComp*)> typeClickHandle;
+
+  virtual void InitData(const RoleTypeData& shown, int sex);
+  virtual const RoleTypeData& Data() { return data; }
+  void Awake() override;
+
+ private:
+  RoleTypeData data;
+};
+
+// A tab of the wardrobe.
+class ShopTypeItemComp : public Component {
+  SCRIPTED
+ public:
+  Ref<Image> icon;
+  Ref<Node> typeImg, colorLogo;
+  // For scripts: the tab was chosen.
+  std::function<void(int bigType, int part, Node* tab)> changeTypeHandler;
+
+  virtual void InitData(const ShopkeeperData& shown, int bigType);
+  virtual const ShopkeeperData& Data() { return data; }
+  void Awake() override;
+
+ private:
+  ShopkeeperData data;
+  int bigType_ = 0;
+};
+
+// ---- Pieces
+
 // A piece to choose, with its price or why it is locked.
 class ShopClothingItemComp : public Component {
   SCRIPTED

@@ -21,24 +21,43 @@ namespace {
 constexpr int kPartsInARow = 4;
 constexpr float kWalkSeconds = 1.6f;
 
-FacadeType TypeAt(int tab) { return FacadeType(StaticConstants::roleCreatIndex[tab]); }
-
 }  // namespace
 
 // ---- CreatRoleProxy
 
 // Pieces that cost something are for later.
-std::vector<const dressconfig*> CreatRoleProxy::GetCurSexTypeSubDatas(FacadeType type, EGender sex) {
-  std::vector<const dressconfig*> pieces;
-  for (const dressconfig* piece : dressconfigManager::inst()->GetAllConfig())
-    if (piece->type_1 == 1 && piece->is_show == 1 && piece->guide == 1 && piece->type_2 == int(type) &&
-        (piece->gender == 0 || piece->gender == int(sex)))
-      pieces.push_back(piece);
+void CreatRoleProxy::AwakeInitDatas() {
+  _manList.clear();
+  _womanList.clear();
+  for (const dressconfig* piece : dressconfigManager::inst()->GetAllConfig()) {
+    if (piece->type_1 != int(PanelType::exterior) || piece->is_show != 1 || piece->guide != 1) continue;
+    auto shown = std::make_shared<RoleSubTypeData>(RoleSubTypeData{piece});
+    if (piece->IsFor(int(EGender::Male))) _manList.push_back(shown);
+    if (piece->IsFor(int(EGender::Female))) _womanList.push_back(shown);
+  }
+}
+
+std::vector<CreatRoleProxy::Piece> CreatRoleProxy::GetSexListData(EGender sex) {
+  return sex == EGender::Male ? _manList : sex == EGender::Female ? _womanList : std::vector<Piece>();
+}
+
+std::vector<CreatRoleProxy::Piece> CreatRoleProxy::GetCurSexTypeSubDatas(FacadeType type, EGender sex) {
+  std::vector<Piece> pieces = GetSexListData(sex);
+  std::erase_if(pieces, [type](auto& piece) { return piece->config->type_2 != int(type); });
   return pieces;
 }
 
-const dressconfig* CreatRoleProxy::RandomGetTypeData(FacadeType type, EGender sex) {
+CreatRoleProxy::Piece CreatRoleProxy::RandomGetTypeData(FacadeType type, EGender sex) {
   return ListExstensions::GetRandomElement(GetCurSexTypeSubDatas(type, sex));
+}
+
+void CreatRoleProxy::InitSelectData(EGender sex) {
+  for (auto& piece : GetSexListData(sex)) piece->isSelect = false;
+}
+
+void CreatRoleProxy::ChangeDataList(EGender sex, int id, bool iswear) {
+  for (auto& piece : GetSexListData(sex))
+    if (piece->config->id == id) piece->isSelect = iswear;
 }
 
 RoleDress CreatRoleProxy::DefaultLook(EGender sex) {
@@ -48,8 +67,8 @@ RoleDress CreatRoleProxy::DefaultLook(EGender sex) {
   for (int type : StaticConstants::roleCreatIndex) {
     auto pieces = GetCurSexTypeSubDatas(FacadeType(type), sex);
     int& worn = *SpineUtils::FieldOf(look, type);
-    bool isOffered = std::ranges::any_of(pieces, [&](auto* piece) { return piece->id == worn; });
-    if (!isOffered && !pieces.empty()) worn = pieces[0]->id;
+    bool isOffered = std::ranges::any_of(pieces, [&](auto& piece) { return piece->config->id == worn; });
+    if (!isOffered && !pieces.empty()) worn = pieces[0]->config->id;
   }
   return look;
 }
@@ -58,20 +77,32 @@ RoleDress CreatRoleProxy::DefaultLook(EGender sex) {
 
 void RoleSubItemComp::Awake() {
   selfBtn->clicked.Add(this, [this] {
-    if (clickHandler) clickHandler(data);
+    if (clickHandler) clickHandler(this, true);
   });
 }
 
-void RoleSubItemComp::InitData(const dressconfig* piece, bool isWorn) {
-  data = piece;
-  isSelect->SetActive(isWorn);
-  bool isColor = !piece->val.empty();
+void RoleSubItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, const ClickHandler& clickAction,
+                               int row) {
+  data = shown;
+  clickHandler = clickAction;
+  index = row;
+  GetNode()->SetActive(true);
+  isSelect->SetActive(data->isSelect);
+  const dressconfig& piece = *data->config;
+  bool isColor = !piece.val.empty();
   color->GetNode()->SetActive(isColor);
   icon->GetNode()->SetActive(!isColor);
   if (isColor)
-    color->color = ReadColor(piece->val).value_or(Color());
+    color->color = ReadColor(piece.val).value_or(Color());
   else
-    icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", piece->icon);
+    icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", piece.icon);
+  if (data->isSelect && clickHandler) clickHandler(this, false);
+}
+
+void RoleSubItemComp::Clear() {
+  data = nullptr;
+  isSelect->SetActive(false);
+  GetNode()->SetActive(false);
 }
 
 // ---- CreatRoleView
@@ -97,11 +128,16 @@ void CreatRoleView::onInit() {
       this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
   pane.subTypeGroup->OnSelectedIndexValueChange = [this](int index) { subTypeSelectChange(index); };
 
+  for (auto& toggle : pane.subTypeGroup->togglesBtn())
+    if (auto* tab = toggle->GetNode()->Get<RoleClothingItemComp>())
+      tab->InitData(TabOf(toggle->GetNode()->Get<ItemSubType>()->subType), int(curGender));
+
   pieces_ = SimpleScroller<RoleSubItemComp>(pane.scrollView, kPartsInARow);
   pieces_.setItemRenderer([this](int index, RoleSubItemComp* cell) {
-    cell->clickHandler = [this](const dressconfig* piece) { Wear(piece); };
-    cell->InitData(needDatas[index], Worn(curType) == needDatas[index]->id);
-    cell->icon->color = CharacterManager::inst()->ColorOn(looks_[curGender], *needDatas[index]);
+    cell->InitData(
+        needDatas[index],
+        [this](RoleSubItemComp* item, bool byPlayer) { SmallItemClickHandler(item, byPlayer); }, index);
+    cell->icon->color = CharacterManager::inst()->ColorOn(looks_[curGender], *needDatas[index]->config);
   });
   for (EGender sex : {EGender::Male, EGender::Female})
     looks_.try_emplace(sex, CreatRoleProxy::inst()->DefaultLook(sex));
@@ -139,6 +175,10 @@ void CreatRoleView::onShown() {
 int& CreatRoleView::Worn(FacadeType type) { return *SpineUtils::FieldOf(looks_[curGender], int(type)); }
 
 void CreatRoleView::ShowLook() {
+  CreatRoleProxy* pieces = CreatRoleProxy::inst();
+  pieces->InitSelectData(curGender);
+  for (int id : SpineUtils::RoleDressToUintList(looks_[curGender]))
+    pieces->ChangeDataList(curGender, id, true);
   contentPane->roleTrans->GetOrAdd<FigureStand>()->ShowPerson(curGender, looks_[curGender]);
 }
 
@@ -146,13 +186,15 @@ void CreatRoleView::sexSelectChange(EGender gender) {
   curGender = gender;
   contentPane->maleSelect->SetActive(gender == EGender::Male);
   contentPane->femaleSelect->SetActive(gender == EGender::Female);
+  contentPane->sexIcon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("icons",
+                                                                  gender == EGender::Male ? "man" : "woman");
   ShowLook();
 }
 
 void CreatRoleView::RandomClothe() {
   for (int type : StaticConstants::roleCreatIndex)
-    if (auto* piece = CreatRoleProxy::inst()->RandomGetTypeData(FacadeType(type), curGender))
-      Worn(FacadeType(type)) = piece->id;
+    if (auto piece = CreatRoleProxy::inst()->RandomGetTypeData(FacadeType(type), curGender))
+      Worn(FacadeType(type)) = piece->config->id;
   ShowLook();
 }
 
@@ -184,7 +226,8 @@ void CreatRoleView::closeCreatRolePanel() {
 }
 
 void CreatRoleView::subTypeSelectChange(int index) {
-  curType = TypeAt(index);
+  curType = FacadeType(
+      contentPane->subTypeGroup->togglesBtn()[size_t(index)]->GetNode()->Get<ItemSubType>()->subType);
   contentPane->titleText->text = LocalText(StaticConstants::types[int(curType) - 1]);
   needDatas = CreatRoleProxy::inst()->GetCurSexTypeSubDatas(curType, curGender);
   ShowPieces();
@@ -193,8 +236,12 @@ void CreatRoleView::subTypeSelectChange(int index) {
 
 void CreatRoleView::ShowPieces() { pieces_.setCount(int(needDatas.size())); }
 
-void CreatRoleView::Wear(const dressconfig* piece) {
-  Worn(curType) = piece->id;
+void CreatRoleView::SmallItemClickHandler(RoleSubItemComp* item, bool isAuto) {
+  if (isAuto) Wear(*item->Data()->config);
+}
+
+void CreatRoleView::Wear(const dressconfig& piece) {
+  Worn(curType) = piece.id;
   ShowLook();
   ShowPieces();
 }
@@ -248,6 +295,13 @@ void CreatRoleView::BtnStateChange(bool state) {
   for (Button* button : {contentPane->randomButton.Get(), contentPane->exteriorButton.Get(),
                          contentPane->startGameButton.Get()})
     button->interactable = state;
+}
+
+// ---- CreatRolePopupView
+
+void CreatRolePopupView::onInit() {
+  contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->group->OnSelectedIndexValueChange = [this](int index) { typeSelectChange(index); };
 }
 
 // ---- CreatRoleSystem

@@ -4,9 +4,10 @@
 #include "client/messages/LoginMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/ui/GUIIcon.h"
+#include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
-#include "client/ui/uiWindow.h"
+#include "client/wardrobe/ClothingRows.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 
@@ -16,33 +17,57 @@ namespace game {
 class CreatRoleProxy : public TSingletonHotfix<CreatRoleProxy> {
   SCRIPTED
  public:
-  // The pieces for one part of the body, in the table's order.
-  virtual std::vector<const dressconfig*> GetCurSexTypeSubDatas(FacadeType type, EGender sex);
+  using Piece = std::shared_ptr<RoleSubTypeData>;
+
+  // Before the first choice. Nothing is marked as worn.
+  virtual void Init() { AwakeInitDatas(); }
+  virtual void Clear() { Release(); }
+  virtual void AwakeInitDatas();
+
+  // All pieces for one sex, in the table's order, and those for one part of the body.
+  virtual std::vector<Piece> GetSexListData(EGender sex);
+  virtual std::vector<Piece> GetCurSexTypeSubDatas(FacadeType type, EGender sex);
   // Null when there is none.
-  virtual const dressconfig* RandomGetTypeData(FacadeType type, EGender sex);
+  virtual Piece RandomGetTypeData(FacadeType type, EGender sex);
+  // ---- What is worn. A piece for both sexes has one mark
+  virtual void InitSelectData(EGender sex);
+  virtual void ChangeDataList(EGender sex, int id, bool iswear);
   // As everybody begins.
   virtual RoleDress DefaultLook(EGender sex);
+
+ private:
+  std::vector<Piece> _manList, _womanList;
 };
 
 // A piece to choose: a picture, or a colour.
 class RoleSubItemComp : public Component {
   SCRIPTED
  public:
+  // The flag is false when the cell reports itself, since its piece is worn.
+  using ClickHandler = std::function<void(RoleSubItemComp*, bool byPlayer)>;
+
   Ref<Button> selfBtn;
   Ref<Image> icon, color;
   Ref<Node> isSelect;
-  std::function<void(const dressconfig*)> clickHandler;
 
-  virtual void InitData(const dressconfig* piece, bool isWorn);
+  virtual void InitData(const std::shared_ptr<RoleSubTypeData>& shown, const ClickHandler& clickAction,
+                        int row);
+  virtual std::shared_ptr<RoleSubTypeData> Data() { return data; }
+  virtual void onUpdateItem(int row) { index = row; }
+  virtual void Clear();
   void Awake() override;
 
+  int index = 0;
+
  private:
-  const dressconfig* data = nullptr;
+  std::shared_ptr<RoleSubTypeData> data;
+  ClickHandler clickHandler;
 };
 
 struct CreatRoleComp : Holder {
   Ref<Button> maleButton, femaleButton, randomButton, exteriorButton, startGameButton;
   Ref<Node> maleSelect, femaleSelect, roleTrans, moveToTrans, besidePanelTrans;
+  Ref<Image> sexIcon;
   // The parts of the body with their pieces.
   Ref<Node> pupopObj;
   Ref<ToggleGroupEX> subTypeGroup;
@@ -84,7 +109,8 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   bool ShowAgain() override;
 
  private:
-  virtual void Wear(const dressconfig* piece);
+  virtual void Wear(const dressconfig& piece);
+  virtual void SmallItemClickHandler(RoleSubItemComp* item, bool isAuto);
   virtual void ShowLook();
   virtual void Step(bool aside);
   virtual void ShowPieces();
@@ -94,9 +120,31 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   FacadeType curType = FacadeType::ModelColor;
   std::map<EGender, RoleDress> looks_;
   bool isChoosing_ = false, isNaming_ = false;  // which panel is open
-  std::vector<const dressconfig*> needDatas;
+  std::vector<CreatRoleProxy::Piece> needDatas;
   SimpleScroller<RoleSubItemComp> pieces_;
 };
+
+// ---- For scripts: a second window, which the game itself does not open
+
+struct CreatRolePopupComp : Holder {
+  Ref<Button> closeBtn;
+  Ref<Text> topText;
+  Ref<ToggleGroupEX> group;
+  Ref<ListView> scrollView;
+  Ref<Animator> uiAnimator;
+};
+
+class CreatRolePopupView : public PopupView<CreatRolePopupComp> {
+  SCRIPTED
+ public:
+  std::string viewID() override { return ViewPrefabName::CreatRolePopupPanel; }
+  std::string sortingLayerName() override { return "popup"; }
+  void onInit() override;
+  virtual void setDataBySex(EGender sex) { (void)sex; }
+  virtual void typeSelectChange(int index) { (void)index; }
+};
+
+// ----
 
 // Opens the window, and logs in again once the server has taken the shopkeeper.
 class CreatRoleSystem : public BaseSystem {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/GameEventType.h"
+#include "client/core/Logger.h"
 #include "client/game/GameStates.h"
 #include "client/wardrobe/CreatRole.h"
 
@@ -8,6 +9,8 @@ namespace game {
 // A new player makes his shopkeeper.
 struct GameStateCreatRole : IStateBase {
   void onEnter(const StateTransition&) override {
+    Logger::Debug("GameStateCreatRole.onEnter");
+    CreatRoleProxy::inst()->Init();
     createRoleSystem = Make<CreatRoleSystem>();
     createRoleSystem->OnEnter();
     TriggerAll({GameEventType::SHOWUI_CREATROLEPANEL});
@@ -15,6 +18,7 @@ struct GameStateCreatRole : IStateBase {
   }
   void onExit() override {
     TriggerAll({GameEventType::HIDEUI_CREATROLEPANEL});
+    CreatRoleProxy::inst()->Clear();
     createRoleSystem->OnExit();
     createRoleSystem = nullptr;
   }

@@ -35,10 +35,7 @@ void WardrobeSystem::InitRoleClothe() { ShopkeeperDataProxy::inst()->InitClotheO
 
 // ---- The wardrobe
 
-void WardrobeSystem::ShowShopkeeperPanelView() {
-  GUIManager::OpenView<ShopkeeperPanelView>(
-      [](ShopkeeperPanelView* view) { view->OpenList(PanelType::fashion); });
-}
+void WardrobeSystem::ShowShopkeeperPanelView() { GUIManager::OpenView<ShopkeeperPanelView>(); }
 
 void WardrobeSystem::HideShopkeeperPanelView() { GUIManager::HideView<ShopkeeperPanelView>(); }
 
@@ -46,11 +43,7 @@ void WardrobeSystem::setSpBtnState(bool state) {
   if (auto* view = GUIManager::Shown<ShopkeeperPanelView>()) view->ShowFinishBtnOrChangeBtn(state);
 }
 
-// Whoever closes the list leaves the wardrobe, unless he has something on that he may want to keep.
-void WardrobeSystem::judgeShopkeeperDress(bool judge) {
-  auto* view = GUIManager::Shown<ShopkeeperPanelView>();
-  if (view) judge ? view->hide() : view->ShowFinishBtnOrChangeBtn(false);
-}
+void WardrobeSystem::judgeShopkeeperDress(bool judge) { setSpBtnState(judge); }
 
 // ---- Its list
 

@@ -1,11 +1,11 @@
 #include "client/wardrobe/WardrobeViews.h"
 
+#include "client/config/RoleConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/figures/FigureStand.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -15,8 +15,6 @@ namespace game {
 namespace {
 
 constexpr int kPiecesInARow = 4, kUnpaidInARow = 3;
-constexpr int kExteriorParts[] = {0, 1, 2, 3, 4, 5, 8};  // by tab; the first one chooses the sex
-constexpr int kFashionParts[] = {20, 21, 22, 23, 25};
 
 ShopkeeperDataProxy& Wardrobe() { return *ShopkeeperDataProxy::inst(); }
 
@@ -34,6 +32,12 @@ std::string PriceOf(bool forGems, int64_t price) {
   return isAll ? TooDear(price) : PriceText(Currency(forGems), price);
 }
 
+void Stand(DressUpSystem* role) {
+  role->Play(IndoorRoleActionConfigManager::inst()->GetRandomAction(role->gender,
+                                                                    kIndoorRoleActionType::normal_standby),
+             true);
+}
+
 }  // namespace
 
 // ---- ShopkeeperPanelView
@@ -48,7 +52,10 @@ void ShopkeeperPanelView::onInit() {
   my.exteriorBtn->clicked.Add(this, [this] { OpenList(PanelType::exterior); });
   my.fashionBtn->clicked.Add(this, [this] { OpenList(PanelType::fashion); });
   my.finishBtn->clicked.Add(this, [this] { hide(); });
-  my.cancleBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_PROMPT); });
+  my.cancleBtn->clicked.Add(this, [] {
+    if (DressUpSystem* role = Wardrobe().curRole()) role->SetAnimationSpeed(0);
+    Trigger(GameEventType::SHOWUI_PROMPT);
+  });
   on(my.applyBtn, &ShopkeeperPanelView::ApplyChangeClothe);
   my.batchCloseBtn->clicked.Add(this, [this] { ShowBatch(false); });
   on(my.batchAllBtn, &ShopkeeperPanelView::BatchRemoveAllClothe);
@@ -64,7 +71,12 @@ void ShopkeeperPanelView::onInit() {
       RefreshBatchData();
     });
   });
-  Wardrobe().lookChanged.Add(&my, [this] { ShowLook(); });
+  Wardrobe().lookChanged.Add(&my, [this] {
+    if (isShowing) SwitchSex(Wardrobe().curGender);
+  });
+  Wardrobe().batchSold.Add(&my, [this] {
+    if (isShowing && !Wardrobe().JudgeIsAllFreeOrBuy(Wardrobe().curGender)) RefreshBatchData();
+  });
   EventController::inst()->AddListener(GameEventType::DressUpEvent::USERCUSTOM, &my, [this] {
     if (isShowing) hide();
   });
@@ -75,12 +87,16 @@ void ShopkeeperPanelView::onShown() {
   contentPane->batchPanel->SetActive(isPaying_);
   ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
   if (GUIManager::Shown<ShopkeeperSubUIView>()) HideButtons();
-  ShowLook();
-  contentPane->roleTrans->GetOrAdd<FigureStand>()->Stand();
+  if (auto* canvas = contentPane->modelCanvas->Get<Canvas>()) {
+    canvas->SetLayer(sortingLayerName());
+    canvas->SetOrder(int(UIorder) - 2);
+  }
+  SwitchSex(Wardrobe().curGender);
 }
 
 void ShopkeeperPanelView::onHide() {
   PlaySound(15);
+  GiveBack();
   isPaying_ = false;
 }
 
@@ -95,9 +111,22 @@ void ShopkeeperPanelView::ShowBatch(bool isShown) {
   contentPane->batchPanel->SetActive(isShown);
 }
 
-void ShopkeeperPanelView::ShowLook() {
-  contentPane->roleTrans->GetOrAdd<FigureStand>()->ShowPerson(Wardrobe().curGender,
-                                                              Wardrobe().Look(Wardrobe().curGender));
+void ShopkeeperPanelView::SwitchSex(EGender gender) {
+  Node* place = contentPane->roleTrans;
+  for (EGender sex : {EGender::Male, EGender::Female}) {
+    DressUpSystem* role = Wardrobe().RoleOf(sex);
+    if (!role) continue;
+    if (role->GetNode()->Parent() != place) {
+      role->SetUIPosition(place, sortingLayerName(), int(UIorder) - 1, 1);
+      role->SetAnimationSpeed(1);
+      Stand(role);
+    }
+    role->SetActive(sex == gender);
+  }
+}
+
+void ShopkeeperPanelView::GiveBack() {
+  for (DressUpSystem* role : {Wardrobe().Man.Get(), Wardrobe().Woman.Get()}) Wardrobe().Hide(role);
 }
 
 void ShopkeeperPanelView::ShowFinishBtnOrChangeBtn(bool isFinish) {
@@ -135,11 +164,11 @@ void ShopkeeperPanelView::ApplyChangeClothe() {
 void ShopkeeperPanelView::RefreshBatchData() {
   ShopkeeperPanelComp& my = *contentPane;
   getListData = Wardrobe().ReturnNotBuyIdList(Wardrobe().curGender);
-  std::set<int> offers;
+  packs_.clear();
   std::erase_if(getListData, [&](auto& piece) {
-    return piece->config->get_type == dressconfig::kInOffer && (offers.insert(piece->config->sale_id), true);
+    return piece->config->get_type == dressconfig::kInOffer && (packs_.insert(piece->config->sale_id), true);
   });
-  for (int offer : offers) Tell("CSCallLua_ShowGiftDeatilUI", offer);
+  for (int pack : packs_) Tell("CSCallLua_ShowGiftDeatilUI", pack);
   int64_t gold = 0, gems = 0;
   for (auto& piece : getListData) (piece->config->IsForGold() ? gold : gems) += piece->config->Price();
   isGemBuy = gold == 0;
@@ -150,7 +179,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
   my.batchSelectObj->SetActive(false);
   ShowBatch(!getListData.empty());
   _batchItems.setCount(int(getListData.size()));
-  if (getListData.empty() && offers.empty()) ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
+  if (getListData.empty() && packs_.empty()) ShowFinishBtnOrChangeBtn(Wardrobe().IsSaved());
 }
 
 void ShopkeeperPanelView::BatchApplyClothe() {
@@ -161,12 +190,15 @@ void ShopkeeperPanelView::BatchApplyClothe() {
 }
 
 void ShopkeeperPanelView::BuyDress() {
+  for (int pack : packs_) Tell("CSCallLua_ShowGiftDeatilUI", pack);
+  if (!packs_.empty()) return;
   Request_User_BuyDress request;
   for (auto& piece : getListData)
     if (isGemBuy || piece->config->IsForGold()) request.dressIdList.push_back(piece->config->id);
   Wardrobe().buyType = 1;
   SendOnce(this, request);
-  SendLook();
+  // Else what costs gems comes next, and the look once all of it is his.
+  if (request.dressIdList.size() == getListData.size()) SendLook();
   ShowBatch(false);
 }
 
@@ -184,14 +216,6 @@ void ShopkeeperSubUIView::onInit() {
   ShopkeeperSubUIComp& my = *contentPane;
   for (Button* button : {my.closeBtn.Get(), my.bgCloseBtn.Get()})
     button->clicked.Add(this, [this] { hide(); });
-  auto turnTo = [this](PanelType type) {
-    return [this, type] {
-      tab_ = 0;
-      setData(type);
-    };
-  };
-  my.exteriorBtn->clicked.Add(this, turnTo(PanelType::exterior));
-  my.fashionBtn->clicked.Add(this, turnTo(PanelType::fashion));
   auto choose = [this](EGender sex) {
     return [this, sex] {
       Wardrobe().ChangeSex(sex);
@@ -204,6 +228,10 @@ void ShopkeeperSubUIView::onInit() {
     group->OnSelectedIndexValueChange = [this, group](int index) {
       if (group->GetNode()->IsActive()) ShowTab(index);
     };
+  for (PanelType type : {PanelType::exterior, PanelType::fashion})
+    for (auto& toggle : Tabs(type)->togglesBtn())
+      if (auto* tab = toggle->GetNode()->Get<ShopTypeItemComp>())
+        tab->InitData({TabOf(toggle->GetNode()->Get<ItemSubType>()->subType)}, int(type));
   pieces_ = SimpleScroller<ShopClothingItemComp>(my.scrollView, kPiecesInARow);
   pieces_.setItemRenderer([this](int index, ShopClothingItemComp* cell) {
     cell->GetNode()->SetName(Concat("piece ", needDatas[index]->config->id));
@@ -222,17 +250,23 @@ void ShopkeeperSubUIView::setData(PanelType type) {
   bool isExterior = type == PanelType::exterior;
   my.group->GetNode()->SetActive(isExterior);
   my.fashionGroup->GetNode()->SetActive(!isExterior);
-  my.exteriorBtn->GetNode()->SetActive(!isExterior);
-  my.fashionBtn->GetNode()->SetActive(isExterior);
   int tab = tab_;
-  (isExterior ? my.group : my.fashionGroup)->SetselectedIndex(tab);
+  Tabs(type)->SetselectedIndex(tab);
   ShowTab(tab);
+}
+
+ToggleGroupEX* ShopkeeperSubUIView::Tabs(PanelType type) {
+  return type == PanelType::exterior ? contentPane->group : contentPane->fashionGroup;
+}
+
+int ShopkeeperSubUIView::PartOf(int tab) {
+  return Tabs(curPanel)->togglesBtn()[size_t(tab)]->GetNode()->Get<ItemSubType>()->subType;
 }
 
 void ShopkeeperSubUIView::ShowTab(int index) {
   tab_ = index;
   bool isExterior = curPanel == PanelType::exterior;
-  int part = isExterior ? kExteriorParts[index] : kFashionParts[index];
+  int part = PartOf(index);
   contentPane->topText->text =
       LocalText(isExterior ? StaticConstants::exTypes[part] : StaticConstants::faTypes[part - 20]);
   contentPane->oneObj->SetActive(part == 0);
@@ -248,8 +282,7 @@ void ShopkeeperSubUIView::ShowSex() {
 }
 
 void ShopkeeperSubUIView::ShowPieces() {
-  int part = curPanel == PanelType::exterior ? kExteriorParts[tab_] : kFashionParts[tab_];
-  needDatas = Wardrobe().GetCurSexTypeSubDatas(curPanel, part, Wardrobe().curGender);
+  needDatas = Wardrobe().GetCurSexTypeSubDatas(curPanel, PartOf(tab_), Wardrobe().curGender);
   pieces_.setCount(int(needDatas.size()));
 }
 
@@ -308,8 +341,17 @@ void ShopkeeperSingleBuyView::Buy() {
 // ---- ShopkeeperPromptView
 
 void ShopkeeperPromptView::onInit() {
+  isShowResPanel = true;
+  topResPanelType = TopPlayerShowType::noSettingAndEnergy;
   for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancleBtn.Get()})
-    button->clicked.Add(this, [this] { hide(); });
+    button->clicked.Add(this, [this] {
+      for (DressUpSystem* role : {Wardrobe().Man.Get(), Wardrobe().Woman.Get()})
+        if (role) {
+          role->SetAnimationSpeed(1);
+          Stand(role);
+        }
+      hide();
+    });
   contentPane->confirmBtn->clicked.Add(this, [this] {
     Wardrobe().InitClotheOnRole();
     hide();

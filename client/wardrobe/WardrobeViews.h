@@ -8,7 +8,7 @@
 namespace game {
 
 struct ShopkeeperPanelComp : Holder {
-  Ref<Node> roleTrans, changeBtnList, batchPanel, batchSelectObj, batchGemIcon, batchGlodIcon;
+  Ref<Node> roleTrans, modelCanvas, changeBtnList, batchPanel, batchSelectObj, batchGemIcon, batchGlodIcon;
   Ref<Button> exteriorBtn, fashionBtn, finishBtn, cancleBtn, applyBtn;
   // What is still to be paid.
   Ref<Button> batchCloseBtn, batchAllBtn, batchApplyBtn;
@@ -33,9 +33,12 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
 
  protected:
   bool ShowAgain() override;
+  void beforeDispose() override { GiveBack(); }
 
  private:
-  virtual void ShowLook();
+  // The one figure stands here, the other one waits.
+  virtual void SwitchSex(EGender gender);
+  virtual void GiveBack();
   virtual void HideButtons();
   virtual void ApplyChangeClothe();
   virtual void RefreshBatchData();
@@ -46,6 +49,7 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
   virtual void SendLook();
 
   std::vector<ShopkeeperDataProxy::Piece> getListData;
+  std::set<int> packs_;  // in which other pieces are sold
   SimpleScroller<CustomBuyItemComp> _batchItems;
   bool isPaying_ = false;  // the list of what is still to be paid is open
   bool isGemBuy = false;   // else only the pieces that cost gold are bought
@@ -55,7 +59,6 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
 struct ShopkeeperSubUIComp : Holder {
   Ref<Text> topText;
   Ref<Button> closeBtn, bgCloseBtn, maleBtn, femaleBtn;
-  Ref<Button> exteriorBtn, fashionBtn;  // lead from one kind of pieces to the other
   Ref<ToggleGroupEX> group, fashionGroup;
   Ref<Node> maleSelect, femaleSelect, oneObj, twoObj;
   Ref<ListView> scrollView;
@@ -76,6 +79,9 @@ class ShopkeeperSubUIView : public PopupView<ShopkeeperSubUIComp> {
   virtual void BuyDressComplete() { ShowPieces(); }
 
  private:
+  virtual ToggleGroupEX* Tabs(PanelType type);
+  // The part that a tab opens; 0 for the choice between man and woman.
+  virtual int PartOf(int tab);
   virtual void ShowTab(int index);
   virtual void ShowSex();
   virtual void ShowPieces();

@@ -168,7 +168,11 @@ local shows = {
   {'drawings', open(names.SHOWUI_EQUIPLIST), function() tap('EquipMakeUI/mainTypeTF/weapons') end},
   {'drawing', open(names.SHOWUI_EQUIPINFOUIBYDRAWINGID, kSword), function() tap('EquipInfoUI/tabs/stars') end},
   {'slot', open(names.SHOWUI_BuyMakingSlot)},
-  {'wardrobe', open(names.SHOWUI_SHOPKEEPERPANEL), function() tap('fashionGroup/hat') end},
+  {'wardrobe', open(names.SHOWUI_SHOPKEEPERPANEL), function()
+    tap('fashionBtn')
+    wait(1)
+    tap('fashionGroup/hat')
+  end},
   {'rewards', open(names.CommonEvent.COMMONREWARD_SETINFO, {reward(10001, 500), reward(10002, 5)})},
   {'item', announces(ReceiveInfoUIType.GetItem, {itemid = 10002, count = 50})},
   {'question', function() events:TriggerEvent_Lua2(names.SHOWUI_OKCANCLE_MSGBOX, '是否退出游戏?', function() end) end},

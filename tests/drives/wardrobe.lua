@@ -8,8 +8,12 @@ local function picture(name)
   shot('build/shots/wardrobe_' .. name .. '.png')
 end
 events:TriggerEvent(GameEventType.SHOWUI_SHOPKEEPERPANEL)
+wait_for('ShopkeeperPanel')
+wait(0.6)
+picture_both_ways('wardrobe_panel')
+check(seen('finishBtn') and not find('ShopkeeperSubPanel'), 'the list opens by itself')
+tap('fashionBtn')
 wait_for('ShopkeeperSubPanel')
-picture('panel')
 wait(0.6)
 tap('fashionGroup/hat')
 wait(0.5)
@@ -48,6 +52,8 @@ picture('shop')
 
 -- A coat that is dropped again.
 events:TriggerEvent(GameEventType.SHOWUI_SHOPKEEPERPANEL)
+wait(1)
+tap('fashionBtn')
 wait(1)
 local before = user.playerData.userDress.upper
 tap('piece 3013')

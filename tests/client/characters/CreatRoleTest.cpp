@@ -16,16 +16,18 @@ TEST(CreatRole, OffersWhatEverybodyMayWear) {
   dressconfigManager::inst()->InitCSVConfig();
   CharacterModelConfigManager::inst()->InitCSVConfig();
   CreatRoleProxy* proxy = CreatRoleProxy::inst();
+  proxy->Init();
   for (EGender sex : {EGender::Male, EGender::Female}) {
     RoleDress look = proxy->DefaultLook(sex);
     for (int type : StaticConstants::roleCreatIndex) {
       auto pieces = proxy->GetCurSexTypeSubDatas(FacadeType(type), sex);
       EXPECT_GT(pieces.size(), 2u) << type;
       bool isWorn = false;
-      for (const dressconfig* piece : pieces) {
-        EXPECT_TRUE(piece->gender == 0 || piece->gender == int(sex)) << piece->id;
-        EXPECT_EQ(piece->guide, 1) << piece->id;
-        isWorn |= piece->id == *SpineUtils::FieldOf(look, type);
+      for (auto& shown : pieces) {
+        const dressconfig& piece = *shown->config;
+        EXPECT_TRUE(piece.gender == 0 || piece.gender == int(sex)) << piece.id;
+        EXPECT_EQ(piece.guide, 1) << piece.id;
+        isWorn |= piece.id == *SpineUtils::FieldOf(look, type);
       }
       EXPECT_TRUE(isWorn) << "part " << type << " begins with something that is not offered";
       EXPECT_TRUE(proxy->RandomGetTypeData(FacadeType(type), sex));
