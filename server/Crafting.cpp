@@ -4,6 +4,7 @@
 #include "client/config/MakingRules.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Customers.h"
 #include "server/Deeds.h"
 #include "server/Drawings.h"
 #include "server/Now.h"
@@ -203,6 +204,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   for (int quality = piece->PlainQuality(); quality > 0; --quality)
     Did(player, Deed::kMakeOfQuality, quality);
   slot = {.slotId = slot.slotId};
+  LookAgain(player, turn.now, turn.rules);
 
   reply.bagEquip = *FindEquip(player, ToText(piece->id));
   reply.equipInfo = ShowDrawing(player, row->id, turn.rules);

@@ -35,31 +35,27 @@ int PauseIn(const Player& player, const CustomerRules& rules) {
   return std::max(rules.least_pause, rules.pause - int(player.data.prosperity / rules.prosperity));
 }
 
-// He has come for something that is not there, and nobody will have made it for him soon. When it has come out better than he
-// wanted, the player has as much time again to suggest it.
+// He has come for something that is not there, and nobody will have made it for him soon.
 bool WaitsInVain(const Customer& customer, const Player& player, int now, const Rules& rules) {
-  constexpr int kPatience = 600;
+  constexpr int kPatience = 180, kSoon = 600;
   const OneShopper& shown = customer.shown;
-  if (shown.shopperType != int(EShopperType::Buy) || shown.shopperState != kShopperAtCounter ||
-      now - customer.cameTime <= kPatience || IsInStock(shown, player))
+  if (!IsBuyer(customer) || shown.shopperState != kShopperAtCounter || now - customer.cameTime <= kPatience ||
+      IsInStock(shown, player))
     return false;
   const EquipQualityConfig* wish = rules.pieces.Find(shown.targetEquipId);
-  auto isAlike = [&](const BagEquip& stack) {
-    const EquipQualityConfig* piece = rules.pieces.Find(stack.equipId);
-    return piece && piece->equip_id == wish->equip_id && stack.count > 0 && now - stack.getTime <= kPatience;
-  };
-  auto isSoonDone = [&](const MakingSlot& slot) {
-    return slot.equipDrawingId == wish->equip_id && std::abs(slot.endTime - now) <= kPatience;
-  };
-  return !wish ||
-         (std::ranges::none_of(player.slots, isSoonDone) && std::ranges::none_of(player.equips, isAlike));
+  return !wish || std::ranges::none_of(player.slots, [&](const MakingSlot& slot) {
+    return slot.equipDrawingId == wish->equip_id && std::abs(slot.endTime - now) <= kSoon;
+  });
 }
 
-// What he wanted is gone, and only luck could bring it back.
-bool WantsAnother(const Customer& customer, const Player& player, const Rules& rules) {
+// What he will rather have: a better one than he waits for, or something else when only luck could bring that. Null when he
+// wants what he wants.
+const EquipQualityConfig* OtherWish(const Customer& customer, const Player& player, const Rules& rules) {
   const OneShopper& shown = customer.shown;
-  return shown.shopperType == int(EShopperType::Buy) && shown.shopperState == kShopperAtCounter &&
-         !CanHope(shown, player, rules);
+  if (!IsBuyer(customer) || shown.shopperState != kShopperAtCounter || IsInStock(shown, player))
+    return nullptr;
+  if (auto* better = BetterFor(customer, player, rules)) return better;
+  return CanHope(shown, player, rules) ? nullptr : ChooseFor(shown, shown.targetEquipId, player, rules);
 }
 
 // What was agreed with him about the price no longer holds: energy that it cost or brought goes back. False when the player
@@ -79,8 +75,7 @@ Response_Shopper_Data ListCustomers(Turn& turn, const Request_Shopper_Data&) {
   const CustomerRules& rules = RulesOf(turn);
   Player& player = turn.Change();
   turn.listsCustomers = true;
-  for (Customer& customer : player.customers)
-    if (WaitsInVain(customer, player, turn.now, turn.rules)) SendAway(player, customer);
+  LookAgain(player, turn.now, turn.rules);
   std::erase_if(player.customers, IsServed);
   // Those of his last visit who have never come as far as the counter have not waited for him.
   constexpr int kPatience = 300;
@@ -126,7 +121,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     if (uid > 0) turn.Push(NewsOf(gone, turn.now));
   }
   auto isUnhappy = [&](const Customer& customer) {
-    return WaitsInVain(customer, now, turn.now, turn.rules) || WantsAnother(customer, now, turn.rules);
+    return WaitsInVain(customer, now, turn.now, turn.rules) || OtherWish(customer, now, turn.rules);
   };
   bool isTime = turn.now - now.lastCustomerTime >= PauseIn(now, rules);
   if (!isTime && std::ranges::none_of(now.customers, hasLeft) &&
@@ -140,16 +135,7 @@ Response_Shopper_Coming LetCome(Turn& turn, const Request_Shopper_Coming& reques
     BringPupil(player, turn.now, turn.rules);
     return {};
   }
-  for (Customer& customer : player.customers) {
-    OneShopper& shown = customer.shown;
-    if (WaitsInVain(customer, player, turn.now, turn.rules))
-      SendAway(player, customer);
-    else if (!WantsAnother(customer, player, turn.rules))
-      continue;
-    else if (auto* other = ChooseFor(shown, shown.targetEquipId, player, turn.rules);
-             other && ForgetPrice(player, shown))
-      Want(shown, *other, player, turn.rules);
-  }
+  LookAgain(player, turn.now, turn.rules);
   if (!isTime || !HasRoom(player, rules)) return {};
   BringCustomer(player, turn.now, turn.rules);
   return {};
@@ -205,6 +191,17 @@ Customer& FindAtCounter(Turn& turn, int uid) {
   Demand(customer, Refused::kNotYours, "no such customer");
   Demand(customer->shown.shopperState == kShopperAtCounter, Refused::kNotNow, "he is not at the counter");
   return *customer;
+}
+
+void LookAgain(Player& player, int now, const Rules& rules) {
+  if (IsLearning(player)) return;  // they want what the lesson is about
+  for (Customer& customer : player.customers) {
+    const EquipQualityConfig* other = OtherWish(customer, player, rules);
+    if (other && ForgetPrice(player, customer.shown))
+      Want(customer.shown, *other, player, rules);
+    else if (WaitsInVain(customer, player, now, rules))
+      SendAway(player, customer);
+  }
 }
 
 int CountAtCounter(const Player& player) {

@@ -33,11 +33,6 @@ std::vector<const Piece*> PlainPieces(const Rules& rules, Fits fits) {
   return pieces;
 }
 
-bool IsBuyer(const Customer& customer) {
-  return customer.shown.shopperType == int(EShopperType::Buy) &&
-         customer.shown.shopperState != kShopperFinished;
-}
-
 // Each as often as it stands on the shelves and nobody wants it yet.
 std::vector<const Piece*> Unclaimed(const Player& player, const Rules& rules, int butFor = 0) {
   std::map<int, int> claims;
@@ -146,15 +141,12 @@ bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
       return std::ranges::count(shelf.equipList, equipId, &ShelfEquip::equipId);
     });
   };
-  if (wishes.empty()) {
-    constexpr int kPatient = 3;  // who ask for what they do not see
-    std::vector<int> asked;
-    for (const Customer& other : player.customers)
-      if (IsBuyer(other) && !isShown(other.shown.targetEquipId)) asked.push_back(other.shown.targetEquipId);
-    // Most of them for what is there, or a full store would stay full.
-    if (int(asked.size()) < kPatient && (!asked.empty() || Random(1, 3) > 1)) wishes = Stored(player, rules);
-    std::erase_if(wishes, [&](const Piece* piece) { return std::ranges::count(asked, piece->id); });
-    if (wishes.empty() && asked.empty()) wishes = Makeable(player, rules);
+  // One asks for what he does not see: mostly for what is there, or a full store would stay full.
+  if (wishes.empty() && std::ranges::none_of(player.customers, [&](const Customer& other) {
+        return IsBuyer(other) && !isShown(other.shown.targetEquipId);
+      })) {
+    if (Random(1, 3) > 1) wishes = Stored(player, rules);
+    if (wishes.empty()) wishes = Makeable(player, rules);
   }
   const Piece* wish = AnyOf(wishes);
   if (!wish) return false;
@@ -351,20 +343,44 @@ bool CanHope(const OneShopper& buyer, const Player& player, const Rules& rules) 
          });
 }
 
+const EquipQualityConfig* BetterFor(const Customer& customer, const Player& player, const Rules& rules) {
+  const Piece *wish = rules.pieces.Find(customer.shown.targetEquipId), *found = nullptr;
+  for (const BagEquip& stack : player.equips) {
+    const Piece* piece = rules.pieces.Find(stack.equipId);
+    if (!wish || !piece || piece->equip_id != wish->equip_id || piece->quality <= wish->quality ||
+        stack.isLock)
+      continue;
+    auto isClaim = [&](const Customer& other) {
+      return IsBuyer(other) && other.shown.targetEquipId == piece->id;
+    };
+    if (stack.count > std::ranges::count_if(player.customers, isClaim) &&
+        (!found || piece->quality < found->quality))
+      found = piece;
+  }
+  return found;
+}
+
 const EquipQualityConfig* ChooseFor(const OneShopper& buyer, int wanted, const Player& player,
                                     const Rules& rules) {
   // Better pieces come by luck; a plain one will do as well.
   const Piece* asked = rules.pieces.Find(wanted);
   const Piece* plain = asked ? rules.PieceOf(asked->equip_id, 1) : nullptr;
   auto isGood = [&](const Piece* piece) { return CanUse(buyer, *piece, rules); };
-  std::vector<const Piece*> shown = Unclaimed(player, rules, buyer.shopperUid);
-  std::vector<const Piece*> made = Makeable(player, rules), stored = Stored(player, rules);
-  for (auto* pieces : {&shown, &made, &stored}) std::erase_if(*pieces, std::not_fn(isGood));
+  std::vector<const Piece*> shown = Unclaimed(player, rules, buyer.shopperUid),
+                            stored = Stored(player, rules);
+  std::vector<const Piece*> made = Makeable(player, rules);
+  if (std::ranges::any_of(player.customers, [&](const Customer& other) {
+        return IsBuyer(other) && other.shown.shopperUid != buyer.shopperUid &&
+               !IsInStock(other.shown, player);
+      }))
+    made.clear();
+  for (auto* pieces : {&shown, &stored, &made}) std::erase_if(*pieces, std::not_fn(isGood));
   for (const Piece* piece : {asked, plain})
-    for (auto* pieces : {&shown, &made, &stored})
+    for (auto* pieces : {&shown, &stored, &made})
       if (std::ranges::count(*pieces, piece)) return piece;
-  const Piece* piece = AnyOf(made);
-  return piece ? piece : AnyOf(shown);
+  for (auto* pieces : {&shown, &stored, &made})
+    if (const Piece* piece = AnyOf(*pieces)) return piece;
+  return nullptr;
 }
 
 }  // namespace server

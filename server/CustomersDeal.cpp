@@ -89,14 +89,12 @@ Response_Shopper_Double Double(Turn& turn, const Request_Shopper_Double& request
   return {};
 }
 
-// Something else from the shelves, or what he wants in another quality, wherever that lies.
+// Something else from the shelves.
 Response_Shopper_Recommend Recommend(Turn& turn, const Request_Shopper_Recommend& request) {
   OneShopper& shopper = FindTalkative(turn, request.shopperUid);
   const BagEquip* stack = FindEquip(turn.Change(), request.equipUid);
   const EquipQualityConfig* piece = stack ? turn.rules.pieces.Find(stack->equipId) : nullptr;
-  const EquipQualityConfig* wish = turn.rules.pieces.Find(shopper.targetEquipId);
-  bool isAlike = piece && wish && piece->equip_id == wish->equip_id;
-  Demand(piece && (isAlike || stack->onShelfCount > 0) && !stack->isLock, Refused::kNotYours);
+  Demand(piece && stack->onShelfCount > 0 && !stack->isLock, Refused::kNotYours);
   const EquipDrawingsConfig* drawing = turn.rules.drawings.Find(piece->equip_id);
   Demand(drawing && CanSuggest(shopper, turn.rules.professions.Find(shopper.shopperId), piece->id, *drawing),
          Refused::kNotNow);

@@ -96,10 +96,6 @@ void EquipSystem::refreshEquipInfoUIStarUp() {
 }
 
 void EquipSystem::OpenRequiredUI(int equipDrawingId, int quality, int count, bool allQuality) {
-  // Before the market opens there is but one way, and of a single piece nothing else to tell.
-  auto drawing = Crafting().GetEquipData(equipDrawingId);
-  if (count <= 1 && drawing && drawing->IsActive() && !IsOpen(Par::MarketLevel))
-    return ShowMakeEquipList(equipDrawingId, EquipListUIView::HasTabs());
   GUIManager::OpenView<RequiredUIView>(
       [=](RequiredUIView* view) { view->SetInfo(equipDrawingId, quality, count, allQuality); });
 }

@@ -54,12 +54,8 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   if (!row || held >= needCount) return hide();
   contentPane->equipNameTx->text = LocalText(row->name);
   contentPane->numberTx->text = StockText(held, needCount, 56);
+  contentPane->titleTx->text = Concat(LocalText("缺少要求"), "-", held, "/", needCount);
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
-  // Until the market opens there is one way only.
-  Node* market = contentPane->marketBuyBtn->GetNode();
-  market->SetActive(IsOpen(Par::MarketLevel));
-  Vec2 beside = market->GetBox()->Position();
-  contentPane->makeBtn->GetNode()->GetBox()->SetPosition({market->ActiveSelf() ? -beside.x : 0, beside.y});
 }
 
 void RequiredUIView::Make() {

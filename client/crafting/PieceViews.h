@@ -11,7 +11,7 @@ namespace game {
 struct RequiredComp : Holder {
   Ref<Button> closeBtn, makeBtn, marketBuyBtn;
   Ref<GUIIcon> equipIcon;
-  Ref<Text> equipNameTx, numberTx;
+  Ref<Text> equipNameTx, numberTx, titleTx;
   Ref<Animator> uiAnimator;
 };
 

@@ -32,12 +32,6 @@ bool IsWaiting(int uid) {
          figure->GetCurState() == MachineShopperState::queuing;
 }
 
-// What he wants is in store, or there is room for what he brings.
-bool CanBeServed(int uid) {
-  auto record = Customers().GetShopperData(uid);
-  return record->Is(EShopperType::Sell) ? ItemBagProxy::inst()->HasRoom() : !record->IsMissing();
-}
-
 }  // namespace
 
 void ShopperSystem::AddListeners() {
@@ -69,6 +63,8 @@ void ShopperSystem::AddListeners() {
   OnReply(this, &ShopperSystem::OnShopperDoubleResp, [this] { DoubleFailed(); });
   OnReply(this, &ShopperSystem::OnShopperCheckoutResp, [this] { DealFailed("交易失败 请重试"); });
   OnReply(this, &ShopperSystem::OnShopperQueueResp);
+  OnReply(this, &ShopperSystem::OnShopperComingResp);
+  OnReply(this, &ShopperSystem::OnShopperRefuseResp);
   OnReply(this, &ShopperSystem::onShopperRecommend, [this] { RefreshWindow(); });
 }
 
@@ -194,7 +190,6 @@ void ShopperSystem::sellChangeShopper(int uid) {
     ids.pop_back();
   }
   std::erase_if(ids, [](int id) { return !IsWaiting(id); });
-  std::ranges::stable_partition(ids, CanBeServed);
   if (ids.empty() || !IsOpen(Par::QueueLevel)) {
     FGUI::inst()->setGlobalMaskActice(false);
     return CancelUI(uid);

@@ -17,8 +17,7 @@ class ShopperSystem : public BaseSystem {
   virtual void OpenShopperBuyUI(int uid);
   virtual void CancelUI(int uid);
   virtual void closeUI();
-  // He has been served or sent away: the window goes on to the next one who waits for something that is there, or else to
-  // the next one.
+  // He has been served or sent away: the window goes on to the next one who waits.
   virtual void sellChangeShopper(int uid);
   virtual void refuseChangeShopper(int uid) { sellChangeShopper(uid); }
   // He is done with, of whatever kind he is.
@@ -62,6 +61,9 @@ class ShopperSystem : public BaseSystem {
   virtual void OnShopperCheckoutResp(const Reply<Response_Shopper_Checkout>& reply);
   virtual void OnShopperQueueResp(const Reply<Response_Shopper_Queue>& reply);
   virtual void onShopperRecommend(const Reply<Response_Shopper_Recommend>& reply);
+  // What these two do comes as a change of the list.
+  virtual void OnShopperComingResp(const Reply<Response_Shopper_Coming>&) {}
+  virtual void OnShopperRefuseResp(const Reply<Response_Shopper_Refuse>&) {}
   // The customer goes with what he has got, and the player sees what he has.
   virtual void FinishDeal(const Response_Shopper_Checkout& deal);
   virtual void showCheckOutAwardUI(const std::vector<OneRewardItem>& rewards);

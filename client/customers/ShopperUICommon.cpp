@@ -31,7 +31,6 @@ void ShopperUIView::setCommonShopperInfo(const ShopperData& sData) {
   setCommonChatInfo(sData);
   setCommonSuggestInfo(sData);
   setCommonCheckInfo(sData, row);
-  ShowOtherQuality(sData, row);
 }
 
 void ShopperUIView::setCommonTopInfo(const ShopperData& sData) {
@@ -81,7 +80,7 @@ void ShopperUIView::setCommonDiscountInfo(const ShopperData& sData, const EquipQ
   pane.discountArrowUp->SetActive(isSeller);
   pane.discountTLText->text = Concat("+", piece.discount_energy);
   pane.discountTLImage->SetActive(isNew);
-  SetUsable(pane.discountBtn, isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : !sData.IsMissing()));
+  SetUsable(pane.discountBtn, isNew && (isSeller || !sData.IsMissing()));
 }
 
 void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQualityConfig& piece) {
@@ -95,8 +94,7 @@ void ShopperUIView::setCommonDoubleInfo(const ShopperData& sData, const EquipQua
   pane.doubleArrowDown->SetActive(isSeller);
   pane.doubleTLText->text = Concat("-", piece.double_energy);
   pane.doubleTLImage->SetActive(isNew);
-  SetUsable(pane.doubleBtn, isNew && (isSeller ? ItemBagProxy::inst()->HasRoom() : !sData.IsMissing()) &&
-                                Me().energy >= piece.double_energy);
+  SetUsable(pane.doubleBtn, isNew && (isSeller || !sData.IsMissing()) && Me().energy >= piece.double_energy);
 }
 
 void ShopperUIView::setCommonChatInfo(const ShopperData& sData) {

@@ -7,7 +7,6 @@
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/CommonReward.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -19,11 +18,6 @@ using Events = GameEventType::ShopperEvent;
 // What he wants or offers; null for nobody, and for things that are no equipment.
 static const EquipQualityConfig* PieceFor(const std::shared_ptr<ShopperData>& record) {
   return record ? EquipConfigManager::inst()->GetEquipQualityConfig(record->data.targetEquipId) : nullptr;
-}
-
-int ShopperUIView::ReadyForHim() const {
-  const EquipQualityConfig* piece = PieceFor(Shown());
-  return piece ? Crafting().GetDoneSlot(piece->equip_id) : -1;
 }
 
 void ShopperUIView::Connect() {
@@ -58,25 +52,15 @@ void ShopperUIView::Connect() {
   on(pane.checkoutBtn, [this] { onCheckoutBtnClick(); });
   on(pane.stockBtn, [this] {
     auto record = Shown();
-    if (int ready = ReadyForHim(); ready >= 0) {
-      PlaySound(kCollectSound);
-      Trigger(GameEventType::ProductionEvent::EQUIP_PRODUCTIONLIST_MAKED, ready);
-    } else if (const EquipQualityConfig* piece = PieceFor(record)) {
+    if (const EquipQualityConfig* piece = PieceFor(record))
       Trigger(GameEventType::EquipEvent::EQUIP_Required, piece->equip_id, piece->quality,
               record->data.targetCount, record->Is(EShopperType::Warrior));
-    }
   });
   on(pane.bgBtn, [this] {
     if (!GuideDataProxy::inst()->CurInfo().Running()) hide();
   });
 
   on(pane.SuggestBtn, [this] { OnSuggestItemClick(currSuggestEquipItemUId); });
-  on(pane.otherQualityBtn, [this] {
-    auto piece = ItemBagProxy::inst()->GetEquipItem(otherQualityUid);
-    if (piece &&
-        HasMoney(StaticConstants::energyID, piece->equipConfig->equipQualityConfig->recommend_energy))
-      OnSuggestItemClick(otherQualityUid);
-  });
   on(pane.OtherSuggestBtn, [this] {
     if (currOnShelfEquips.size() > 1) showSuggestList();
   });
@@ -166,11 +150,6 @@ void ShopperUIView::showTipInfo() {
   const EquipConfig* piece =
       record ? EquipConfigManager::inst()->GetEquipInfoConfig(record->data.targetEquipId) : nullptr;
   pane.tip_infoTip->GetNode()->SetActive(piece);
-  const itemConfig* item =
-      record && !piece ? ItemconfigManager::inst()->GetConfig(record->data.targetItemId) : nullptr;
-  if (item)
-    Trigger(GameEventType::CommonEvent::COMMONTIPS_SETINFO, CommonRewardData(item->id, 1, 1, item->type),
-            pane.equipIcon->GetNode());
   if (!piece) return;
   const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
   pane.tip_nameTx->text = piece->quality_name();

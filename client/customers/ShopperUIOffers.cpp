@@ -74,12 +74,11 @@ void ShopperUIView::ShowSpeaker(const ShopperData& sData, int condition) {
   }
 }
 
-// Without enough pieces the way leads to the workshop, first to what waits there.
+// Without enough pieces the way leads to the workshop.
 void ShopperUIView::ShowStock(bool isEnough) {
   contentPane->checkoutBtn->GetNode()->SetActive(isEnough);
   contentPane->checkoutBtn->GetNode()->Get<Image>()->SetSprite(kEarningFace);
   contentPane->stockBtn->GetNode()->SetActive(!isEnough);
-  contentPane->stockBtnText->text = LocalText(ReadyForHim() >= 0 ? "领取" : "制作");
   if (isEnough) SetUsable(contentPane->checkoutBtn, true);
 }
 
@@ -94,7 +93,8 @@ void ShopperUIView::setWarriorShopperInfo(const ShopperData& sData) {
   pane.tipWorkerIcon->SetActive(false);
   pane.tipHeroBgIcon->GetNode()->SetActive(false);
   // His sign of somebody new gives way to what he wants.
-  Trigger(Events::SHOPPER_ReShowPopupCheckOut, sData.data.shopperUid);
+  if (ShopperDataProxy::inst()->HasMet(sData.data.shopperUid))
+    Trigger(Events::SHOPPER_ReShowPopupCheckOut, sData.data.shopperUid);
   pane.checkoutBtnText->text = LocalText("售卖");
   pane.batch_awardIcon->GetNode()->Parent()->SetActive(true);
   pane.batch_awardPriceTx->GetNode()->Parent()->SetActive(true);
@@ -173,7 +173,8 @@ void ShopperUIView::setHighPriceBuyShopperInfo(const ShopperData& sData) {
   const EquipConfig* piece = PieceOf(sData);
   if (!piece) return;
   // His sign of somebody new gives way to what he wants.
-  Trigger(Events::SHOPPER_ReShowPopupCheckOut, sData.data.shopperUid);
+  if (ShopperDataProxy::inst()->HasMet(sData.data.shopperUid))
+    Trigger(Events::SHOPPER_ReShowPopupCheckOut, sData.data.shopperUid);
   pane.tipWorkerIcon->SetActive(false);
   pane.tipHeroBgIcon->GetNode()->SetActive(false);
   pane.checkoutBtnText->text = LocalText("售卖");

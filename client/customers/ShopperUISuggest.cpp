@@ -65,7 +65,7 @@ void ShopperUIView::SetSuggestList(const ItemBagProxy::Equips& equips) {
   if (!record || record->Is(EShopperType::Sell) || equips.empty()) return HideSuggestList();
   currOnShelfEquips = FilterTargetEquip(equips);
   std::ranges::stable_sort(currOnShelfEquips, {}, [](auto& equip) { return EnergyFor(*equip); });
-  if (isShowingSuggests) scroller_.setCount(int(currOnShelfEquips.size()));
+  if (isShowingSuggests) SetListItemTotalCount(int(currOnShelfEquips.size()));
   auto tooDear =
       std::ranges::find_if(currOnShelfEquips, [](auto& equip) { return EnergyFor(*equip) > Energy(); });
   auto affordable = tooDear - currOnShelfEquips.begin();
@@ -97,41 +97,29 @@ void ShopperUIView::showSuggestList() {
   Tween::Kill(contentPane->uiAnimator);
   contentPane->suggestBgImg->SetActive(true);
   contentPane->suggestInventory->SetActive(true);
-  scroller_.setCount(int(currOnShelfEquips.size()));
+  SetListItemTotalCount(int(currOnShelfEquips.size()));
   // The best that he can pay for is the one on the button: the list begins there.
   auto best = std::ranges::find(currOnShelfEquips, currSuggestEquipItemUId, &EquipItem::itemUid);
   if (best != currOnShelfEquips.end()) scroller_.setItemByIndex(int(best - currOnShelfEquips.begin()));
   contentPane->uiAnimator->CrossFade("show", 0);
 }
 
+void ShopperUIView::SetListItemTotalCount(int count) {
+  listItemCount = std::clamp(count, 0, int(currOnShelfEquips.size()));
+  scroller_.setCount(listItemCount);
+}
+
+void ShopperUIView::listitemRenderer(int index, SuggestListItem* cell) {
+  cell->setData(*currOnShelfEquips[size_t(index)],
+                engine::Bind(this, [this](const std::string& uid) { OnSuggestItemClick(uid); }));
+}
+
+void ShopperUIView::refreshList() { SetListItemTotalCount(listItemCount); }
+
 void ShopperUIView::HideSuggestList() {
   isShowingSuggests = false;
   Tween::Kill(contentPane->uiAnimator);
   contentPane->suggestInventory->SetActive(false);
-}
-
-// Only the very quality counts: who has another one can suggest it.
-void ShopperUIView::ShowOtherQuality(const ShopperData& sData, const EquipQualityConfig& wanted) {
-  ShopperDealUIComp& pane = *contentPane;
-  ItemBagProxy* bag = ItemBagProxy::inst();
-  bool isMissing = sData.Is(EShopperType::Buy) && IsPriceOpen(sData.data) && sData.IsMissing();
-  ItemBagProxy::Equips others;
-  if (isMissing && IsUnlocked(pane.SuggestBtn)) others = FilterTargetEquip(bag->GetAllEquipItem());
-  std::erase_if(others, [&](auto& equip) { return equip->ID != wanted.equip_id; });
-  auto cheapest = std::ranges::min_element(others, {}, [](auto& equip) { return EnergyFor(*equip); });
-  bool canOffer = cheapest != others.end(), isBetter = canOffer && (*cheapest)->quality > wanted.quality;
-  pane.otherQualityBtn->GetNode()->SetActive(isMissing && bag->getEquipAllNumber(wanted.equip_id));
-  pane.otherQualityBtn->interactable = canOffer;
-  pane.otherQualityBtn->GetNode()->Get<Image>()->SetSprite(canOffer ? "ui/button_blue" : "ui/pill");
-  pane.otherQualityTx->text = LocalText(!canOffer  ? "想要的是：{0}。您有的是别的品质。"
-                                        : isBetter ? "想要的是：{0}。推荐更好的？"
-                                                   : "想要的是：{0}。推荐您有的？",
-                                        {LocalText(StaticConstants::qualityNames.Of(wanted.quality))});
-  pane.otherQualityTLText->GetNode()->Parent()->SetActive(canOffer);
-  if (!canOffer) return;
-  const std::string& uid = (*cheapest)->itemUid;
-  if (std::exchange(otherQualityUid, uid) != uid) TapGuard::Renew(pane.otherQualityBtn);
-  pane.otherQualityTLText->text = Concat("-", EnergyFor(**cheapest));
 }
 
 void ShopperUIView::OnSuggestItemClick(const std::string& equipUid) {

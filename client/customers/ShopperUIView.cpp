@@ -35,10 +35,7 @@ void ShopperUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   scroller_ = SimpleScroller<SuggestListItem>(contentPane->suggestItemList, 3, 16);
-  scroller_.setItemRenderer([this](int index, SuggestListItem* cell) {
-    cell->setData(*currOnShelfEquips[size_t(index)],
-                  engine::Bind(this, [this](const std::string& uid) { OnSuggestItemClick(uid); }));
-  });
+  scroller_.setItemRenderer([this](int index, SuggestListItem* cell) { listitemRenderer(index, cell); });
   Connect();
   ShopperDataProxy::inst()->served = engine::Bind(this, [this] { return isShowing ? currShopperUId : 0; });
   contentPane->tip_infoTip->GetNode()->SetActive(false);
@@ -174,7 +171,7 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
   for (Node* node : {pane.SuggestBtnTF.Get(), pane.batch_itemNameTx->GetNode(), pane.highPriceIcon.Get(),
                      pane.batch_awardIcon->GetNode()->Parent(), pane.batch_awardPriceTx->GetNode()->Parent(),
                      pane.countdownObj.Get(), pane.topNpcObj.Get(), pane.highPriceIconObj.Get(),
-                     pane.discountsPriceObj.Get(), pane.otherQualityBtn->GetNode()})
+                     pane.discountsPriceObj.Get()})
     node->SetActive(false);
   pane.equipNameTx->GetNode()->SetActive(true);
   bool hasOthers =

@@ -53,7 +53,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Button> discountBtn, doubleBtn, chatBtn, refuseBtn, checkoutBtn, stockBtn, cancelBtn, lastShopperBtn,
       nextShopperBtn, bgBtn;
   Ref<Text> discountBtnText, discountTLText, doubleBtnText, doubleTLText, chatBtnText, refuseTLText,
-      checkoutBtnText, checkoutTLText, stockBtnText;
+      checkoutBtnText, checkoutTLText;
   Ref<Node> discountTLImage, discountArrowUp, discountArrowDown, doubleTLImage, doubleArrowUp,
       doubleArrowDown, chatTLImage, refuseTLImage, checkoutTLImage;
   Ref<GUIIcon> checkoutIcon;
@@ -62,9 +62,6 @@ struct ShopperDealUIComp : Holder {
   Ref<Button> SuggestBtn, OtherSuggestBtn, closeSuggestInventoryBtn;
   Ref<GUIIcon> SuggestIcon;
   Ref<Text> SuggestTLText, SuggestPriceTx;
-  // What he wants is there, but better or worse than he wants it.
-  Ref<Button> otherQualityBtn;
-  Ref<Text> otherQualityTx, otherQualityTLText;
   Ref<ListView> suggestItemList;
   Ref<Animator> uiAnimator;
   // ---- More about the piece
@@ -97,6 +94,10 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void UpdateInfo();
 
   virtual void showSuggestList();
+  virtual void SetListItemTotalCount(int count);
+  virtual void listitemRenderer(int index, SuggestListItem* cell);
+  // Draws those in view anew.
+  virtual void refreshList();
 
   int currShopperUId = 0;          // 0: nobody
   bool isShowingSuggests = false;  // the list of other pieces for him
@@ -140,8 +141,6 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void setSellMultipleShopperInfo(const ShopperData& sData);
   virtual void ShowSpeaker(const ShopperData& sData, int condition);
   virtual void ShowStock(bool isEnough);
-  // The workbench on which what he wants lies finished; -1 for none.
-  virtual int ReadyForHim() const;
   virtual void setCountdownTimer();
   virtual void clearCountdownTimer();
   virtual void onBatchAwardBtnClick();
@@ -152,7 +151,6 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void SetCurrSuggest(const EquipItem& equip);
   virtual void HideSuggestList();
   virtual void OnSuggestItemClick(const std::string& equipUid);
-  virtual void ShowOtherQuality(const ShopperData& sData, const EquipQualityConfig& wanted);
 
   // ---- The player's decisions; see ShopperUIDeal.cpp
   virtual void Connect();
@@ -170,7 +168,8 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   Tween priceTxTween;
   int currparse = 0;  // the number that stands in the price
   ItemBagProxy::Equips currOnShelfEquips;
-  std::string currSuggestEquipItemUId, otherQualityUid;
+  int listItemCount = 0;
+  std::string currSuggestEquipItemUId;
   NOT_REFLECTED SimpleScroller<SuggestListItem> scroller_;
 };
 

@@ -212,12 +212,6 @@ std::vector<int> EquipDataProxy::GetAllWorkEquipMakeSlot() const {
   return ids;
 }
 
-int EquipDataProxy::GetDoneSlot(int drawingId) const {
-  for (const Slot& slot : equipSlotList)
-    if (slot->makeState == MakingSlot::kDone && slot->equipDrawingId == drawingId) return slot->slotId;
-  return -1;
-}
-
 EquipDataProxy::Slot EquipDataProxy::AddMakeSlot(int slotid) {
   Slot slot = equipSlotList.emplace_back(Make<EquipMakerSlot>());
   slot->slotId = slotid;

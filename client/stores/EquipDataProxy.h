@@ -93,8 +93,6 @@ class EquipDataProxy : public TSingletonHotfix<EquipDataProxy>, public IDataMode
   virtual int GetIdleEquipMakeSlot(int ignoreid) const;
   virtual int GetIdleEquipMakeSlotNum() const;
   virtual std::vector<int> GetAllWorkEquipMakeSlot() const;
-  // Where a finished one of that drawing waits.
-  virtual int GetDoneSlot(int drawingId) const;
   virtual Slot AddMakeSlot(int slotid);
   // Done ones first, then those that are done soonest, then idle ones.
   virtual void MaskeSlotsSort();

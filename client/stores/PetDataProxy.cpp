@@ -45,6 +45,7 @@ void PetDataProxy::Clear() {
   pethouseFeedTipsDic.clear();
   canChangePetIds.clear();
   boothNum = 0;
+  isLookingAtHouse = false;
 }
 
 PetDataProxy::Pets PetDataProxy::GetAllPetDatas() const {
@@ -55,7 +56,9 @@ PetDataProxy::Pets PetDataProxy::GetAllPetDatas() const {
 
 PetDataProxy::Pets PetDataProxy::GetHasPetDatas() const {
   Pets pets = GetAllPetDatas();
-  std::erase_if(pets, [](auto& pet) { return !pet->petUid || !pet->petInfo.petId; });
+  std::erase_if(pets, [this](auto& pet) {
+    return !pet->petUid || !pet->petInfo.petId || (isLookingAtHouse && pet->isStored());
+  });
   return pets;
 }
 

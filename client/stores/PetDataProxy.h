@@ -35,7 +35,7 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
   void Clear() override;
 
   virtual Pets GetAllPetDatas() const;
-  // Without the places that nobody lives in yet.
+  // Without the places that nobody lives in yet; while the player looks at a pet house, without stored pets too.
   virtual Pets GetHasPetDatas() const;
   virtual Pets GetNotStorePetDatas() const;
   // Null when there is none.
@@ -53,6 +53,7 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
   Signal<OneFurniture, bool> onPlaceSet;         // the house, and whether its first pet moves in
 
   int boothNum = 0;
+  bool isLookingAtHouse = false;
   std::vector<OneUserPetInfo> canChangePetIds;  // kinds to choose from
 
  private:

@@ -1,5 +1,7 @@
 #include "client/stores/ShopperDataProxy.h"
 
+#include "client/config/GameFacts.h"
+#include "client/config/SaveManager.h"
 #include "client/core/EventController.h"
 #include "client/net/Ask.h"
 #include "client/stores/ItemBagProxy.h"
@@ -71,6 +73,7 @@ void ShopperDataProxy::Init() {
   addCanTalkPos(0, 1, 22, 22);
   OnReply(this, &ShopperDataProxy::OnGetShopperDataResp, AskForAllAgain);
   OnReply(this, &ShopperDataProxy::OnShopperStateChangeResp);
+  OnReply(this, &ShopperDataProxy::onShopperLookOrnamentalOver);
 }
 
 void ShopperDataProxy::Clear() {
@@ -113,6 +116,10 @@ std::string ShopperDataProxy::GetNotLeaveShopperUidList() const {
       list += Concat(list.empty() ? "" : "|", shopper->data.shopperUid);
   return list;
 }
+
+std::string ShopperDataProxy::VisitKey(int uid) { return Concat(gameFacts.account(), "_shopperPop", uid); }
+
+bool ShopperDataProxy::HasMet(int uid) const { return SaveManager::inst()->GetInt(VisitKey(uid)) == 1; }
 
 std::shared_ptr<ShopperData> ShopperDataProxy::Take(const OneShopper& shopper) {
   auto record = Make<ShopperData>();

@@ -89,6 +89,9 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
   virtual std::vector<int> GetShopperIdList() const;
   // For the server: "12|15|20".
   virtual std::string GetNotLeaveShopperUidList() const;
+  // Whether the player has looked at this warrior or rich customer, and the device's setting that tells.
+  virtual bool HasMet(int uid) const;
+  static std::string VisitKey(int uid);
 
   // Null for a customer who cannot be seen. Whoever keeps the figures sets it.
   std::function<IShopperFigure*(int uid)> findFigure = [](int) { return nullptr; };
@@ -100,6 +103,8 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
 
   virtual void OnGetShopperDataResp(const Reply<Response_Shopper_Data>& reply);
   virtual void OnShopperStateChangeResp(const Reply<Response_Shopper_Change>& reply);
+  // For scripts: his energy comes with the player's.
+  virtual void onShopperLookOrnamentalOver(const Reply<Response_Shopper_Energy>&) {}
 
  private:
   virtual void addCanTalkPos(int x_start, int x_end, int y_start, int y_end);

@@ -6,23 +6,53 @@ local Windows = require 'Windows'
 
 local text = Hints.Text
 
--- A buyer pays for the good piece that he asks for: only the best are worth a question then.
-local kBuyer, kBetter, kBest = 0, 1, 4
-local function isUsualSale(warning)
+-- ---- Something precious is to be handed over, or used up
+-- At the counter the question comes up above "Sell": the next press there is the yes.
+local asked, heard
+local function bubble()
   local deal = Windows.Get(ShopperUIView)
-  local record = Windows.IsShowing(deal) and ShopperDataProxy.inst():GetShopperData(deal.currShopperUId)
-  local piece = EquipConfigManager.inst():GetEquipQualityConfig(warning.equipId)
-  return record and record.data.shopperType == kBuyer and warning.type == kBetter and piece and piece.quality < kBest
+  return deal and deal.isShowing and deal:GetRootTf():Find('preciousBtn')
+end
+local function forget()
+  asked = nil
+  if bubble() then bubble():SetActive(false) end
 end
 
--- One question after the other; the making begins after the last yes.
+local function askAtCounter(warnings, agreed)
+  local names, questions, known = {}, {}, {}
+  for i = 1, #warnings do
+    local piece = EquipConfigManager.inst():GetEquipInfoConfig(warnings[i].equipId)
+    for _, line in ipairs{{names, piece and piece:name() or ''}, {questions, warnings[i].content}} do
+      if not known[line[2]] then table.insert(line[1], line[2]) end
+      known[line[2]] = true
+    end
+  end
+  local question = table.concat(names, ' · ') .. '\n' .. table.concat(questions, '\n')
+  if asked == question then
+    forget()
+    return agreed()
+  end
+  asked = question
+  bubble():Find('preciousTx'):Get('Text').text = question
+  bubble():SetActive(true)
+  if heard == bubble() then return end
+  heard = bubble()
+  heard:Get('Button').clicked:Add(forget)
+end
+Events.On('FACETOSHOPPER', forget)
+Events.On('View_OnHide', function(view)
+  if view == 'ShopperUI' then forget() end
+end)
+
+-- Elsewhere one question comes after the other; the making begins after the last yes.
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
+  local deal = Windows.Get(ShopperUIView)
+  if deal and Windows.Top() == deal then return askAtCounter(warnings, agreed) end
   local place = 0
   local function ask()
     place = place + 1
     local warning = warnings[place]
     if not warning then return agreed() end
-    if isUsualSale(warning) then return ask() end
     EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, warning.content)
   end
   ask()

@@ -117,6 +117,10 @@ local function press(name)
   wait(0.6)
   return true
 end
+-- Something precious is asked about first.
+local function agree(button)
+  if seen('preciousBtn') then tap(button) end
+end
 -- Until he has what he wants, or has gone; and the next one is here. Gives the seconds that it took.
 local function finish(uid, button)
   takeNews()
@@ -132,8 +136,7 @@ local function finish(uid, button)
     check(customers:GetShopperData(nextUid).data.shopperState == kAtCounter, 'the next one has gone too')
   end
   wait_for(function()
-    -- He takes something better than he asked for.
-    if works('UseAdvancedEquipTips/okBtn') then tap('UseAdvancedEquipTips/okBtn') end
+    agree(button)
     return not isOpen() or view().currShopperUId ~= uid
   end, 6)
   local seconds = Driver.Now() - before
@@ -163,6 +166,7 @@ local function loseServer(uid)
   local gold = user.playerData.gold
   NetworkConfig.SetHost('http://127.0.0.1:1/')
   tap('checkoutBtn')
+  agree('checkoutBtn')
   wait_for('networkErrorPanel/msgWindow', 90)
   wait(0.7)
   picture('lost')
@@ -208,6 +212,7 @@ while served < kWanted do
       goesHimself()
     elseif served == 9 and works('checkoutBtn') then
       tap('checkoutBtn')
+      agree('checkoutBtn')
       turn()
       wait(2)
       turn()

@@ -82,39 +82,31 @@ for _, shopper in ipairs(people:GetAllShopperList()) do
   if state == States.queuing and record.shopperType == 0 then buyer = shopper end
 end
 
--- ---- Another quality is not what he wants; he says so, and can be offered it though no shelf shows it
+-- ---- Somebody wants more than there is: the way leads to the workshop or the market
 check(buyer, 'nobody is left')
-local wish = buyer.shopperData.data.targetEquipId
-order('equip ' .. wish + 1 .. ' 1')
-buyer.shopperData.data.targetEquipId = wish + 2
 speed(1)
-events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, buyer.shopperUid)
-wait(1)
-shot('build/shots/customers_quality.png')
-check(seen('otherQualityBtn/energy') and seen('stockBtn'), 'nothing tells why the better one cannot be sold')
-tap('cancelBtn')
-wait(1)
-buyer.shopperData.data.targetEquipId = wish
-
--- ---- What lies finished on a workbench is collected right here, unless there is one in the store
-local crafting = EquipDataProxy.inst()
-local drawing = EquipConfigManager.inst():GetEquipQualityConfig(wish).equip_id
-for material = 30001, 30010 do order('item ' .. material .. ' 30') end
-wait(1)
-events:TriggerEvent_Lua1(GameEventType.ProductionEvent.EQUIP_PRODUCTIONLIST_START, drawing)
-speed(8)
-wait_for(function() return crafting:GetDoneSlot(drawing) >= 0 end, 600)
-speed(1)
-events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, buyer.shopperUid)
-wait(1)
-if bag:getEquipNumber(wish) == 0 then
-  shot('build/shots/customers_ready.png')
-  tap('stockBtn')
-  wait_for(function() return crafting:GetDoneSlot(drawing) < 0 end, 10)
-  wait(1)
-  check(not seen('RequiredEquipUI'), 'he is told that it is missing')
+local kWarrior, warrior = 2, nil
+for _ = 1, 8 do
+  order('customer ' .. kWarrior)
+  for _, record in ipairs(customers:GetShopperList()) do
+    if record.data.shopperType == kWarrior and record:IsMissing() then warrior = record.data.shopperUid end
+  end
+  if warrior then break end
 end
-if seen('cancelBtn') then tap('cancelBtn') end
+check(warrior, 'all that warriors want is there')
+wait_for(function()
+  local figure = people:GetShopperByUid(warrior)
+  return figure and figure:GetCurState() == States.queuing
+end, 60)
+events:TriggerEvent_Lua1(GameEventType.ShopperEvent.SHOPPER_START_CHECKOUT, warrior)
+wait(1)
+tap('stockBtn')
+wait_for('RequiredEquipUI')
+wait(0.6)
+picture_both_ways('customers_required')
+tap('RequiredEquipUI/closeBtn')
+wait(1)
+tap('cancelBtn')
 wait(1)
 
 -- ---- What lies in the store can still be sold

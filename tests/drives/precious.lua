@@ -1,7 +1,7 @@
--- Before a good piece is handed over: a buyer has asked for it, a warrior would get something better than he wants.
+-- Before a good piece is handed over the player is asked, right above the button; the next press there is his yes.
 -- server: {"takesCommands": true}
 local kFlawless, kBuyer, kWarrior, kAtCounter = 201023, 0, 2, 99
-local customers, Windows = ShopperDataProxy.inst(), require 'Windows'
+local customers, Windows, Events = ShopperDataProxy.inst(), require 'Windows', require 'Events'
 enter_shop()
 order('level 19', 'equip 201021 9', 'customer ' .. kBuyer, 'customer ' .. kWarrior)
 wait(4)
@@ -9,23 +9,32 @@ take_news()
 local asked = {}
 for _, record in ipairs(customers:GetShopperList()) do
   local kind, figure = record.data.shopperType, 'Shopper' .. record.data.shopperUid .. '/mouseListener'
-  if asked[kind] == nil and (kind == kBuyer or kind == kWarrior) and record.data.shopperState == kAtCounter and seen(figure) then
+  if not asked[kind] and (kind == kBuyer or kind == kWarrior) and record.data.shopperState == kAtCounter and seen(figure) then
     tap(figure)
     wait_for(function()
       local deal = Windows.Get(ShopperUIView)
       return Windows.IsShowing(deal) and deal.currShopperUId == record.data.shopperUid
     end, 10)
     wait(1)
-    local warning, agreed = UseAdvancedOrLockEquipTipsData(), false
-    warning.type, warning.equipId = 1, kFlawless
-    require('Events').Send('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', {warning}, function() agreed = true end)
-    wait(0.7)
-    asked[kind] = not agreed
-    if not agreed then tap('UseAdvancedEquipTips/okBtn') end
-    wait(0.7)
+    local warning, agreed = UseAdvancedOrLockEquipTipsData(), 0
+    warning.type, warning.equipId, warning.content = 1, kFlawless, 'Continue?'
+    local function press()
+      Events.Send('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', {warning}, function() agreed = agreed + 1 end)
+      wait(0.2)
+    end
+    press()
+    asked[kind] = seen('preciousBtn')
+    if kind == kBuyer then picture_both_ways('precious') end
+    check(agreed == 0, 'nobody has said yes')
+    if not seen('preciousBtn') then press() end  -- the screen has been turned
+    press()
+    check(agreed == 1 and not seen('preciousBtn'), 'his yes is not heard')
+    press()
+    tap('preciousBtn')
+    press()
+    check(agreed == 1, 'his no is not heard')
     tap('ShopperUI/cancelBtn')
     wait(1)
   end
 end
-check(asked[kBuyer] == false, 'who buys a good piece is asked about it')
-check(asked[kWarrior] == true, 'something better than was wanted goes without a question')
+check(asked[kBuyer] and asked[kWarrior], 'precious things go without a question')

@@ -174,21 +174,22 @@ TEST_F(CustomersTest, NobodyWaitsForeverForWhatIsGone) {
     for (auto& piece : player.furniture) piece.equipList.clear();
     player.equips.clear();
   });
-  Wait(500);
+  Wait(180);
   Poll(known);
   EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperAtCounter)
       << "something may still be made";
-  Wait(101);
+  Wait(1);
   Poll(known);
   EXPECT_EQ(guest.Record().customers[0].shown.shopperState, kShopperFinished);
 }
 
+// What comes out better than they want it they take gladly.
 TEST_F(CustomersTest, WaitWhileTheirWishIsMade) {
-  constexpr int kSwordDrawing = 201020;
-  auto stateAfter = [&](int seconds) {
+  constexpr int kSwordDrawing = 201020, kPrecious = 201023;
+  auto after = [&](int seconds) {
     Wait(seconds);
     Poll(ToText(list[0].shopperUid));
-    return guest.Record().customers[0].shown.shopperState;
+    return guest.Record().customers[0].shown;
   };
   Change([&](server::Player& player) {
     for (auto& piece : player.furniture) piece.equipList.clear();
@@ -196,13 +197,37 @@ TEST_F(CustomersTest, WaitWhileTheirWishIsMade) {
     player.slots[0].equipDrawingId = kSwordDrawing;
     player.slots[0].endTime = int(now) + 1500;
   });
-  EXPECT_EQ(stateAfter(1400), kShopperAtCounter);
+  EXPECT_EQ(after(1400).shopperState, kShopperAtCounter);
+  int energy = Purse().energy;
   Change([&](server::Player& player) {
     player.slots[0].equipDrawingId = 0;
-    server::GiveEquip(player, kFineSword, 1, int(now), play.game->rules);
+    for (int equipId : {kPrecious, kFineSword})
+      server::GiveEquip(player, equipId, 1, int(now), play.game->rules);
   });
-  EXPECT_EQ(stateAfter(500), kShopperAtCounter) << "the better one can be suggested";
-  EXPECT_EQ(stateAfter(101), kShopperFinished);
+  OneShopper glad = after(0);
+  EXPECT_EQ(glad.targetEquipId, kFineSword);
+  EXPECT_EQ(glad.price, 75);
+  EXPECT_EQ(Purse().energy, energy);
+  EXPECT_EQ(after(3600).shopperState, kShopperAtCounter);
+}
+
+// The others take what is there, or go.
+TEST_F(CustomersTest, OnlyOneWaitsForWhatIsMissing) {
+  Change([&](server::Player& player) {
+    player.workers.push_back({101, 101, 2, 0, 1});
+    server::ReckonDrawings(player, int(now), play.game->rules);
+    for (auto& piece : player.furniture) piece.equipList.clear();
+    player.equips.clear();
+  });
+  ASSERT_EQ(list[0].targetEquipId, kSword);
+  Change([&](server::Player& player) {
+    server::BringCustomerFor(player, *play.game->rules.pieces.Find(kSword), int(now), play.game->rules);
+    player.customers.back().shown.shopperState = 1;
+  });
+  auto request = Of<Request_Shopper_Queue>(list[0].shopperUid + 1);
+  request.equipId = kSword;
+  guest.Ask<Response_Shopper_Queue>(request);
+  EXPECT_EQ(guest.Record().customers[1].shown.shopperState, kShopperFinished);
 }
 
 TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
@@ -320,6 +345,7 @@ TEST_F(CustomersTest, TakeWhatIsRecommended) {
   request.equipUid = ToText(kSword);
   EXPECT_EQ(guest.Try(request), Refused::kNotNow) << "he wants that already";
   request.equipUid = ToText(kFineSword);
+  Change([](server::Player& player) { server::FindEquip(player, ToText(kFineSword))->onShelfCount = 1; });
   int energy = Purse().energy;
   guest.Ask<Response_Shopper_Recommend>(request);
   EXPECT_EQ(Purse().energy, energy - play.game->rules.pieces.Find(kFineSword)->recommend_energy);
