@@ -18,11 +18,11 @@ void IndoorRole::Init() {
   _attacher = GetNode()->Get<CharacterAttacher>();
   if (_attacher) _attacher->SetTouchable(false);
   if (!_aStar) return;
-  _aStar->onMoveStartHandler = Bind(this, [this] { onMoveStart(); });
-  _aStar->onPosChangeHandler = Bind(this, [this](const Vec3& pos) { onPosChgHandler(pos); });
-  _aStar->onMoveStepCompleteHandler =
-      Bind(this, [this](const Vec3& from, const Vec3& to) { onMoveStepComplete(from, to); });
-  _aStar->onMoveCompleteHandler = Bind(this, [this] { onMoveEndComplete(); });
+  _aStar->setOnStartHandler(Bind(this, [this] { onMoveStart(); }));
+  _aStar->setOnPosChangedHandler(Bind(this, [this](const Vec3& pos) { onPosChgHandler(pos); }));
+  _aStar->setOnStepCompleteHandler(
+      Bind(this, [this](const Vec3& from, const Vec3& to) { onMoveStepComplete(from, to); }));
+  _aStar->setOnMoveEndCompleteHandler(Bind(this, [this] { onMoveEndComplete(); }));
 }
 
 void IndoorRole::CreateFigure(const CharacterManager::Looks& looks, const std::function<void()>& ready) {

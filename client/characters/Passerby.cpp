@@ -1,7 +1,7 @@
 #include "client/characters/Passerby.h"
 
 #include "client/characters/IndoorRoleSystem.h"
-#include "client/characters/WayTurn.h"
+#include "client/characters/PasserbyStates.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/shop/IndoorMap.h"
@@ -9,119 +9,93 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace game {
-namespace {
 
 // Where the street ends, in map rows.
-constexpr int kFarEnd = 38, kNearEnd = -10;
+static constexpr int kFarEnd = 38, kNearEnd = -10;
 
-struct PasserbyState : StateBase {
-  PasserbyState(Passerby* p, MachinePasserbyState s) : passerby(p), state(s) {}
-  int getState() const override { return int(state); }
+// ---- What he does
 
-  Passerby* passerby;
-  MachinePasserbyState state;
-};
+void PasserbyOnWaitState::onEnter(const StateInfo*) {
+  passerby->SetVisible(false);
+  passerby->stopMove();
+  if (IndoorRoleSystem::inst()) IndoorRoleSystem::inst()->SetPasserbyOriCachePos(passerby->passerbyUid);
+}
 
-struct PasserbyOnWaitState : PasserbyState {
-  explicit PasserbyOnWaitState(Passerby* p) : PasserbyState(p, MachinePasserbyState::wait) {}
-  void onEnter(const StateInfo*) override {
-    passerby->SetVisible(false);
-    passerby->stopMove();
-    if (IndoorRoleSystem::inst()) IndoorRoleSystem::inst()->SetPasserbyOriCachePos(passerby->passerbyUid);
+void PasserbyOnCreateState::onEnter(const StateInfo*) {
+  const StreetRoleOriPosConfig& from = *passerby->data.config;
+  std::optional<MapCell> cell;
+  if (IndoorRoleSystem* street = IndoorRoleSystem::inst()) {
+    cell = street->GetPasserbyOriCachePos(passerby->passerbyUid);
+    street->DelPasserbyOriCachePos(passerby->passerbyUid);
   }
-};
+  passerby->SetVisible(true);
+  passerby->SetCellPos(cell.value_or(MapCell{from.pos_x, from.pos_y}));
+  if (passerby->Character())
+    passerby->Character()->SetDirection(from.direction ? RoleDirectionType::Right : RoleDirectionType::Left);
+  passerby->UpdateSortingOrder();
+  auto& drop = passerby->data.streetDropData;
+  passerby->SetState(drop && drop->state == StreetDropState::notDrop ? MachinePasserbyState::toDrop
+                                                                     : MachinePasserbyState::toLeave);
+}
 
-struct PasserbyOnCreateState : PasserbyState {
-  explicit PasserbyOnCreateState(Passerby* p) : PasserbyState(p, MachinePasserbyState::onCreate) {}
-  void onEnter(const StateInfo*) override {
-    const StreetRoleOriPosConfig& from = *passerby->data.config;
-    std::optional<MapCell> cell;
-    if (IndoorRoleSystem* street = IndoorRoleSystem::inst()) {
-      cell = street->GetPasserbyOriCachePos(passerby->passerbyUid);
-      street->DelPasserbyOriCachePos(passerby->passerbyUid);
-    }
-    passerby->SetVisible(true);
-    passerby->SetCellPos(cell.value_or(MapCell{from.pos_x, from.pos_y}));
-    if (passerby->Character())
-      passerby->Character()->SetDirection(from.direction ? RoleDirectionType::Right
-                                                         : RoleDirectionType::Left);
-    passerby->UpdateSortingOrder();
-    auto& drop = passerby->data.streetDropData;
-    passerby->SetState(drop && drop->state == StreetDropState::notDrop ? MachinePasserbyState::toDrop
-                                                                       : MachinePasserbyState::toLeave);
-  }
-};
+void PasserbyToDropState::onEnter(const StateInfo*) {
+  canMove = false;
+  turn.Restart();
+}
 
-struct PasserbyToDropState : PasserbyState {
-  explicit PasserbyToDropState(Passerby* p) : PasserbyState(p, MachinePasserbyState::toDrop) {}
-  void onEnter(const StateInfo*) override {
-    canMove = false;
-    turn.Restart();
+void PasserbyToDropState::onUpdate() {
+  if (canMove) {
+    if (!passerby->isMoving()) passerby->SetState(MachinePasserbyState::toLeave);
+    return;
   }
-  void onUpdate() override {
-    if (canMove) {
-      if (!passerby->isMoving()) passerby->SetState(MachinePasserbyState::toLeave);
-      return;
-    }
-    if (!IndoorMap::inst() || !turn.HasCome()) return;
-    auto path =
-        IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, passerby->data.streetDropData->dropPos);
-    // Where nobody can go it lies at once.
-    if (path.size() < 2) return passerby->SetState(MachinePasserbyState::toLeave);
-    canMove = true;
-    passerby->move(path);
-  }
-  // Also when the player leaves the shop meanwhile: it is there when he comes back.
-  void onExit() override {
-    auto& drop = passerby->data.streetDropData;
-    if (drop && drop->state == StreetDropState::notDrop && IndoorRoleSystem::inst())
-      IndoorRoleSystem::inst()->LayDown(drop);
-  }
+  if (!IndoorMap::inst() || !turn.HasCome()) return;
+  auto path =
+      IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, passerby->data.streetDropData->dropPos);
+  // Where nobody can go it lies at once.
+  if (path.size() < 2) return passerby->SetState(MachinePasserbyState::toLeave);
+  canMove = true;
+  passerby->move(path);
+}
 
-  bool canMove = false;
-  WayTurn turn;
-};
+void PasserbyToDropState::onExit() {
+  auto& drop = passerby->data.streetDropData;
+  if (drop && drop->state == StreetDropState::notDrop && IndoorRoleSystem::inst())
+    IndoorRoleSystem::inst()->LayDown(drop);
+}
 
-struct PasserbyToLeaveState : PasserbyState {
-  explicit PasserbyToLeaveState(Passerby* p) : PasserbyState(p, MachinePasserbyState::toLeave) {}
-  void onEnter(const StateInfo*) override {
-    canLeave = false;
-    turn.Restart();
+void PasserbyToLeaveState::onEnter(const StateInfo*) {
+  canLeave = false;
+  turn.Restart();
+}
+
+void PasserbyToLeaveState::onUpdate() {
+  if (canLeave) {
+    if (!passerby->isMoving() && IndoorRoleSystem::inst())
+      IndoorRoleSystem::inst()->RemovePasserby(passerby->passerbyUid);
+    return;
   }
-  void onUpdate() override {
-    if (canLeave) {
-      if (!passerby->isMoving() && IndoorRoleSystem::inst())
-        IndoorRoleSystem::inst()->RemovePasserby(passerby->passerbyUid);
-      return;
-    }
-    if (!IndoorMap::inst() || !turn.HasCome()) return;
-    auto path = IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, Exit());
-    canLeave = path.size() > 1;
-    if (passerby->isVisible != canLeave) passerby->SetVisible(canLeave);
-    if (canLeave) passerby->move(path);
-  }
+  if (!IndoorMap::inst() || !turn.HasCome()) return;
+  auto path = IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, Exit());
+  canLeave = path.size() > 1;
+  if (passerby->isVisible != canLeave) passerby->SetVisible(canLeave);
+  if (canLeave) passerby->move(path);
+}
 
- private:
-  MapCell Exit() const {
-    const PasserbyData& data = passerby->data;
-    if (!data.streetDropData) return {data.config->pos_x, data.config->direction ? kFarEnd : kNearEnd};
-    bool isLeft = passerby->Character() && passerby->Character()->direction == RoleDirectionType::Left;
-    return {data.streetDropData->dropPos.x, isLeft ? kFarEnd : kNearEnd};
-  }
-
-  bool canLeave = false;
-  WayTurn turn;
-};
-
-}  // namespace
+MapCell PasserbyToLeaveState::Exit() {
+  const PasserbyData& data = passerby->data;
+  if (!data.streetDropData) return {data.config->pos_x, data.config->direction ? kFarEnd : kNearEnd};
+  bool isLeft = passerby->Character() && passerby->Character()->direction == RoleDirectionType::Left;
+  return {data.streetDropData->dropPos.x, isLeft ? kFarEnd : kNearEnd};
+}
 
 // ---- Passerby
 
 void Passerby::Init() {
   IndoorRole::Init();
   GetNode()->SetName("Passerby");
-  _machine.Init({std::make_shared<PasserbyOnWaitState>(this), std::make_shared<PasserbyOnCreateState>(this),
-                 std::make_shared<PasserbyToDropState>(this), std::make_shared<PasserbyToLeaveState>(this)});
+  _machine.Init(
+      MakeStates<PasserbyOnWaitState, PasserbyOnCreateState, PasserbyToDropState, PasserbyToLeaveState>(
+          &PasserbyState::passerby, this));
 }
 
 void Passerby::SetData(int uid, const PasserbyData& itsData) {

@@ -1,67 +1,51 @@
 #include "client/characters/Pet.h"
 
+#include "client/characters/PetStates.h"
 #include "client/config/Pick.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 
 namespace game {
-namespace {
 
-struct PetState : StateBase {
-  PetState(Pet* pet, MachinePetState state) : _pet(pet), state_(state) {}
-  int getState() const override { return int(state_); }
-  void onExit() override { _pet->moveEndCompleteHandler = nullptr; }
+// ---- What it does
 
-  Pet* _pet;
-  MachinePetState state_;
-};
+void PetRambleState::onEnter(const StateInfo*) {
+  Logger::Debug("PetRambleState.onEnter");
+  _pet->moveEndCompleteHandler = [this, tricks = RandomBelow(4)] { Show(tricks); };
+  _pet->MoveToRandomPos();
+}
 
-// Goes somewhere, does a trick or two, rests and goes on.
-struct PetRambleState : PetState {
-  explicit PetRambleState(Pet* pet) : PetState(pet, MachinePetState::ramble) {}
+void PetRambleState::Show(int tricks) {
+  static constexpr const char* animStrs[] = {"call", "play", "rest", "rest_01", "rest_02", "rest_03"};
+  if (tricks > 0)
+    return _pet->Play(animStrs[RandomBelow(int(std::size(animStrs)))], false,
+                      [this, tricks] { Show(tricks - 1); });
+  _pet->Play("idle");
+  GameTimer::inst()->RemoveTimer(timerId);
+  timerId = GameTimer::inst()->AddTimer(_pet, 2, 1, [this] {
+    if (_pet->GetCurState() == MachinePetState::ramble) onEnter(nullptr);
+  });
+}
 
-  void onEnter(const StateInfo*) override {
-    _pet->moveEndCompleteHandler = [this, tricks = RandomBelow(4)] { Show(tricks); };
-    _pet->MoveToRandomPos();
-  }
+void PetStayBySeeState::onEnter(const StateInfo*) {
+  Logger::Debug("PetStayBySeeState.onEnter");
+  _pet->stopMove();
+}
 
- private:
-  void Show(int tricks) {
-    static constexpr const char* animStrs[] = {"call", "play", "rest", "rest_01", "rest_02", "rest_03"};
-    if (tricks > 0)
-      return _pet->Play(animStrs[RandomBelow(int(std::size(animStrs)))], false,
-                        [this, tricks] { Show(tricks - 1); });
-    _pet->Play("idle");
-    GameTimer::inst()->RemoveTimer(timerId);
-    timerId = GameTimer::inst()->AddTimer(_pet, 2, 1, [this] {
-      if (_pet->GetCurState() == MachinePetState::ramble) onEnter(nullptr);
-    });
-  }
+void PetStayDoorWay::onEnter(const StateInfo*) {
+  Logger::Debug("PetStayDoorWay.onEnter");
+  if (!_pet->moveToDoorway()) return _pet->SetState(MachinePetState::ramble);
+  _pet->moveEndCompleteHandler = [this] { _pet->Play("call"); };
+}
 
-  int timerId = 0;
-};
-
-struct PetStayBySeeState : PetState {
-  explicit PetStayBySeeState(Pet* pet) : PetState(pet, MachinePetState::stayBySee) {}
-  void onEnter(const StateInfo*) override { _pet->stopMove(); }
-};
-
-struct PetStayDoorWay : PetState {
-  explicit PetStayDoorWay(Pet* pet) : PetState(pet, MachinePetState::stayDoorway) {}
-  void onEnter(const StateInfo*) override {
-    if (!_pet->moveToDoorway()) return _pet->SetState(MachinePetState::ramble);
-    _pet->moveEndCompleteHandler = [this] { _pet->Play("call"); };
-  }
-};
-
-}  // namespace
+// ---- Pet
 
 void Pet::Init() {
   IndoorRole::Init();
   GetNode()->SetName("Pet");
-  _machine.Init({std::make_shared<PetRambleState>(this), std::make_shared<PetStayBySeeState>(this),
-                 std::make_shared<PetStayDoorWay>(this)});
+  _machine.Init(MakeStates<PetRambleState, PetStayBySeeState, PetStayDoorWay>(&PetState::_pet, this));
 }
 
 void Pet::SetData(const std::shared_ptr<PetData>& data) {

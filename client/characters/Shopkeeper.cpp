@@ -2,8 +2,10 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/characters/IndoorRoleSystem.h"
+#include "client/characters/ShopkeeperStates.h"
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/figures/SpineUtils.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
@@ -33,7 +35,8 @@ Pet* PetOf(int uid) {
 void Shopkeeper::Init() {
   IndoorRole::Init();
   GetNode()->SetName("Shopkeeper");
-  _machine.Init(ShopkeeperStates(this));
+  _machine.Init(MakeStates<ShopkeeperOnCounterRoundState, ShopkeeperRambleState, ShopkeeperToCounterState,
+                           ShopkeeperOnGuideState>(&ShopkeeperState::_shopkeeper, this));
   CreateFigure(PlayerLooks(), [this] {
     UpdateSortingOrder();
     PlayRandom(kIndoorRoleActionType::normal_standby);
@@ -75,7 +78,8 @@ bool Shopkeeper::MoveToFurniture(int furnitureUid) {
   if (furnitureUid == kNone) return false;
   MapCell target = IndoorMap::inst()->GetFurnitureFrontPos(furnitureUid);
   if (target != MapCell() && GoTo(target, 1)) return true;
-  LogInfo("The shopkeeper at ", currCellPos.x, " ", currCellPos.y, " cannot go to piece ", furnitureUid);
+  Logger::Debug("____店主无法前往该家具 当前位置：", currCellPos.x, " ", currCellPos.y, "   家具uid ： ",
+                furnitureUid, "  家具位置：", target.x, " ", target.y);
   return false;
 }
 
@@ -84,7 +88,8 @@ bool Shopkeeper::MoveToPet(int petUid) {
   if (!pet) return false;
   MapCell target = pet->GetFreePos();
   if (target != MapCell() && GoTo(target, 1)) return true;
-  LogInfo("The shopkeeper at ", currCellPos.x, " ", currCellPos.y, " cannot go to pet ", petUid);
+  Logger::Debug("____店主无法前往该宠物 当前位置：", currCellPos.x, " ", currCellPos.y, "   宠物Id ： ",
+                petUid, "  宠物位置：", target.x, " ", target.y);
   return false;
 }
 

@@ -80,7 +80,4 @@ class Shopkeeper : public IndoorRole {
   NOT_REFLECTED TakenCell taken_{kShopkeeperMark};  // until he leaves it
 };
 
-// What he does in each of his states.
-std::vector<std::shared_ptr<StateBase>> ShopkeeperStates(Shopkeeper* shopkeeper);
-
 }  // namespace game

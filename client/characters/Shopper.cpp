@@ -2,6 +2,7 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/characters/IndoorRoleSystem.h"
+#include "client/characters/ShopperStates.h"
 #include "client/config/GameFacts.h"
 #include "client/config/HeroConfig.h"
 #include "client/config/ItemConfig.h"
@@ -60,7 +61,9 @@ bool IsCovered(const IndoorRole& speaker) {
 
 void Shopper::Init() {
   IndoorRole::Init();
-  _machine.Init(ShopperStates(this));
+  _machine.Init(
+      MakeStates<ShopperToInDoorState, ShopperRambleState, ShopperToCounterState, ShopperQueuingState,
+                 ShopperReadyToLeaveState, ShopperLeaveState>(&ShopperStateBase::_shopper, this));
 }
 
 // ---- His figure
@@ -196,7 +199,7 @@ void Shopper::onShopperClick() {
   if (step && step->btn_view != "ShopperUI" && step->guide_type != kRefuseTip) return;
   const OneShopper& record = shopperData->data;
   if (record.shopperState != kShopperAtCounter) return;  // he has been served
-  if (IsFirstVisit()) SaveManager::inst()->SaveInt(VisitKey(shopperUid), 1);
+  if (IsFirstVisit()) SaveManager::inst()->SaveInt(ShopperDataProxy::VisitKey(shopperUid), 1);
 
   if (D2DragCamera* camera = D2DragCamera::inst())
     camera->LookAt(GetPosition(), kCameraMoveType::shopperDeal, 0, false, false, Ease::kOutSine);
@@ -210,7 +213,7 @@ bool Shopper::IsFirstVisit() {
   const OneShopper& record = shopperData->data;
   auto type = EShopperType(record.shopperType);
   return (type == EShopperType::Warrior || type == EShopperType::HighPriceBuy) && !record.shopperComeType &&
-         !SaveManager::inst()->HasKey(VisitKey(shopperUid));
+         !ShopperDataProxy::inst()->HasMet(shopperUid);
 }
 
 void Shopper::ShowPopupCheckOut() {
@@ -303,7 +306,6 @@ std::vector<std::string> Shopper::GetTalkStrs(TalkConditionType condition) {
 }
 
 void Shopper::Say(TalkConditionType condition) {
-  if (GetCurState() == State::ramble && IsCovered(*this)) return;
   auto parts = GetTalkStrs(condition);
   if (parts.size() > 1) return Talk(parts, {}, {});
   if (!parts.empty()) Talk(parts[0]);

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/characters/IndoorRole.h"
+#include "client/characters/Pet.h"
 #include "client/characters/TakenCell.h"
 #include "client/characters/WayTurn.h"
 #include "client/core/StateMachine.h"
@@ -36,14 +36,20 @@ struct ReadyToLeaveStateInfo : StateInfo {
   int equipId;  // what he takes with him; -1 for nothing
 };
 
+// Something that a customer goes to see.
+struct Shopper_PathData {
+  enum { kShelf, kDecoration, kPet };
+  int type = kShelf;
+  int id_param = 0;  // the uid of the piece or of the pet
+};
+
 // Where somebody stood when the player left the shop.
 struct TempData_ShopperPos {
   int shopperUid = 0;
   MapCell cellPos;
 };
 
-// A customer in the shop. He walks in, looks around, waits at the counter and leaves; see ShopperStates.cpp and
-// ShopperRamble.cpp.
+// A customer in the shop. He walks in, looks around, waits at the counter and leaves; see ShopperStates.h.
 class Shopper : public IndoorRole, public IShopperFigure {
   SCRIPTED
  public:
@@ -101,6 +107,25 @@ class Shopper : public IndoorRole, public IShopperFigure {
   virtual void faceToCounter();
   void stopMove() override;
 
+  // ---- Looking around; see ShopperSights.cpp
+  using SightHandler = std::function<void(const Shopper_PathData&)>;
+  // Leads him from one to the next, beginning with `index`. He leaves out what he cannot reach.
+  virtual void EstablishedLine(const std::vector<Shopper_PathData>& pathNodes, int index,
+                               const SightHandler& stepCallback, const std::function<void()>& endCallback);
+  // To a single one. `stepCallback` comes when he has seen it.
+  virtual void toFurniture(const Shopper_PathData& pathData, const SightHandler& stepCallback,
+                           const std::function<void()>& succeeded, const std::function<void()>& failed);
+  virtual void toPet(const Shopper_PathData& pathData, const SightHandler& stepCallback,
+                     const std::function<void()>& succeeded, const std::function<void()>& failed);
+  // He sees nothing more.
+  virtual void StopLine();
+  // What he does and says there.
+  virtual void MoveToPathNodeBehavior(const Shopper_PathData& pathData);
+  virtual void nearOrnamental(int furnitureUid);
+  virtual void nearPet(int petUid);
+  virtual void nearShelf(int furnitureUid);
+  virtual RoleDirectionType getLookDir(const MapCell& from, const MapCell& to);
+
   // ---- His place. Others keep off the cell that he has taken, at the counter, and off the one he goes to.
   virtual void TakeCell(const MapCell& cell) { taken_.Take(cell); }
   // Takes the cell where he stands, or the nearest that is free.
@@ -113,8 +138,6 @@ class Shopper : public IndoorRole, public IShopperFigure {
   static std::optional<MapCell> SavedCell(int uid);
   // Nothing of him stays on the device.
   static void Forget(int uid);
-  // Of the setting that tells whether the player has met this warrior or rich customer.
-  static std::string VisitKey(int uid);
   // The player leaves the shop.
   virtual void Clear();
   virtual void DestroySelf();
@@ -154,6 +177,11 @@ class Shopper : public IndoorRole, public IShopperFigure {
   virtual bool Go(const MapCell& cell, bool ignoreBarrier);
   NOT_REFLECTED std::vector<MapCell> PlacesOfOthers() const;
   NOT_REFLECTED void SortByRoom(std::vector<MapCell>& cells);
+  NOT_REFLECTED Routine See(Shopper_PathData sight, SightHandler step, std::function<void()> succeeded,
+                            std::function<void()> failed);
+  virtual void SayMaybe(int chance, TalkConditionType condition);
+  // What he came for has gone: he takes something else there that he can use.
+  virtual void ChooseOther(int shelfUid);
   virtual void StepAside();
   virtual void FindNewWay();
   virtual void SizeWish();
@@ -168,12 +196,10 @@ class Shopper : public IndoorRole, public IShopperFigure {
   float untilLook_ = 0;    // seconds
   float wishSize_ = 0;     // of its bubble, once he has one
   bool isWayOld_ = false;  // something may stand in it now
-  NOT_REFLECTED WayTurn turn_;
+  NOT_REFLECTED WayTurn turn_, sightTurn_;
+  RoutineId line_ = 0;
+  NOT_REFLECTED PetLook look_;
 };
-
-// What he does in each of his states.
-std::vector<std::shared_ptr<StateBase>> ShopperStates(Shopper* shopper);
-std::shared_ptr<StateBase> MakeShopperRambleState(Shopper* shopper);
 
 // What he says would lie under what customers want, or under a button.
 bool IsCovered(const IndoorRole& speaker);

@@ -158,8 +158,6 @@ void Shopper::FindNewWay() {
 
 static std::string PosKey(int uid) { return Concat(uid, "_shopperPos"); }
 
-std::string Shopper::VisitKey(int uid) { return Concat(gameFacts.account(), "_shopperPop", uid); }
-
 void Shopper::SavePosCache() {
   SaveManager::inst()->SaveGameValue(PosKey(shopperUid), TempData_ShopperPos{shopperUid, currCellPos});
 }
@@ -172,7 +170,7 @@ std::optional<MapCell> Shopper::SavedCell(int uid) {
 
 void Shopper::Forget(int uid) {
   SaveManager::inst()->DeleteKey(gameFacts.account() + "_" + PosKey(uid));
-  SaveManager::inst()->DeleteKey(VisitKey(uid));
+  SaveManager::inst()->DeleteKey(ShopperDataProxy::VisitKey(uid));
 }
 
 void Shopper::Clear() {

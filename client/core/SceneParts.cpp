@@ -106,11 +106,13 @@ void HotfixSplashUI::Start() {
 
 void SetRendererOrder::setOrder(int order, bool isExtension) {
   if (Renderer* renderer = GetNode()->Get<Renderer>()) renderer->SetOrder(order + noneOrder);
+  if (Canvas* canvas = GetNode()->Get<Canvas>()) canvas->SetOrder(order + noneOrder);
   if (isExtension) setLayer("Actors_PickUp");
 }
 
 void SetRendererOrder::setLayer(const std::string& sortingLayerName) {
   if (Renderer* renderer = GetNode()->Get<Renderer>()) renderer->SetSortingLayer(sortingLayerName);
+  if (Canvas* canvas = GetNode()->Get<Canvas>()) canvas->SetLayer(sortingLayerName);
 }
 
 void TFRotate::Update() {

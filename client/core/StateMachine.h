@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/Client.h"
+#include "engine/reflect/Type.h"
 
 namespace game {
 
@@ -13,15 +14,26 @@ struct StateInfo {
 };
 
 // One way in which a character behaves.
-class StateBase {
+class StateBase : public Object {
+  SCRIPTED
  public:
-  virtual ~StateBase() = default;
   // Unique among the states of one character.
   virtual int getState() const { return -1; }
   virtual void onEnter(const StateInfo* info) { (void)info; }
   virtual void onUpdate() {}
   virtual void onExit() {}
 };
+
+// One of each of these states, with their character in the field that holds him.
+//   _machine.Init(MakeStates<PetRambleState, PetStayBySeeState>(&PetState::_pet, this));
+template <class... States, class Base, class Role>
+std::vector<std::shared_ptr<StateBase>> MakeStates(Ref<Role> Base::*who, Role* role) {
+  auto make = [&](auto state) -> std::shared_ptr<StateBase> {
+    (*state).*who = role;
+    return state;
+  };
+  return {make(Make<States>())...};
+}
 
 // The behaviour of a walking character: one of its states is current, and the owner steps it each frame.
 class StateMachine {

@@ -2,6 +2,7 @@
 
 #include "client/config/Pick.h"
 #include "client/core/Logger.h"
+#include "client/figures/SpineUtils.h"
 #include "engine/animation/DataFile.h"
 #include "engine/assets/Assets.h"
 #include "engine/text/TextTags.h"
@@ -118,16 +119,21 @@ void CharacterManager::Dress(DressUpBase* system, const Looks& looks, bool initR
                isFront, isHalf);
 }
 
+void CharacterManager::CreateFigureObject(const std::string& assetPath, bool isWidget,
+                                          const DressHandler& callBackHandler) {
+  GetSkeletonDataAsset(assetPath, Bind(this, [=, this](const FigureAsset& asset) {
+                         if (asset) callBackHandler(CreateFigureObjectSync(asset, isWidget));
+                       }));
+}
+
 void CharacterManager::MakeCharacter(bool isWidget, const Looks& looks, float scale, bool initRepacked,
                                      const DressHandler& callback, const DressHandler& repackedCallback) {
-  GetSkeletonDataAsset(looks.body, Bind(this, [=, this](const FigureAsset& asset) {
-                         if (!asset) return;
-                         DressUpBase* system = CreateFigureObjectSync(asset, isWidget);
-                         Dress(system, looks, initRepacked, repackedCallback, true, false);
-                         system->SetDirection(RoleDirectionType::Left);
-                         system->GetNode()->SetScale(scale);
-                         if (callback) callback(system);
-                       }));
+  CreateFigureObject(looks.body, isWidget, [=, this](DressUpBase* system) {
+    Dress(system, looks, initRepacked, repackedCallback, true, false);
+    system->SetDirection(RoleDirectionType::Left);
+    system->GetNode()->SetScale(scale);
+    if (callback) callback(system);
+  });
 }
 
 void CharacterManager::MakeFullCharacter(bool isWidget, const Looks& looks, float scale, bool initRepacked,
@@ -159,7 +165,7 @@ void CharacterManager::ReSetCharacter(DressUpBase* system, const std::string& sp
   GetSkeletonDataAsset(spinePath, [=, this, system = Ref<DressUpBase>(system), figure = system->_iterationID,
                                    looks = Looks{spinePath, dressIdList, gender}](const FigureAsset& asset) {
     if (!system || !asset || system->_iterationID != figure) return UnLoadSkeletonDataAsset(spinePath);
-    if (!system->EqualsNudeAsset(asset)) system->SetSkeletonDataAsset(asset);
+    if (!system->EqualsNudeAsset(asset)) SpineUtils::ReLoadSkeletonDataAssetSync(system, asset);
     Dress(system, looks, initRepacked, repackedCallback, isFirst, isFullSpineCharacter);
     system->ReSetDirection();
   });
@@ -230,6 +236,13 @@ void CharacterManager::CountUse(const std::string& assetPath) {
 void CharacterManager::UnLoadSkeletonDataAsset(const std::string& assetPath) {
   auto uses = _assetDependNumDic.find(assetPath);
   if (uses != _assetDependNumDic.end() && _assetPool.contains(assetPath)) --uses->second;
+}
+
+CharacterManager::FigureAsset CharacterManager::ReadAgain(const FigureAsset& asset) {
+  for (auto& [address, pooled] : _assetPool)
+    if (pooled == asset)
+      if (auto now = FigureData::Load(address)) return pooled = now;
+  return asset;
 }
 
 void CharacterManager::UnLoadAllSkeletonDataAsset() {

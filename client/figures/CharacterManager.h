@@ -92,7 +92,10 @@ class CharacterManager : public TSingletonHotfix<CharacterManager> {
                              const DressHandler& callback, const DressHandler& repackedCallback = {});
   virtual void MakeFullCharacter(bool isWidget, const Looks& looks, float scale, bool initRepacked,
                                  const FullHandler& callback);
-  // Bare; without an asset it waits to be re-dressed.
+  // Bare.
+  virtual void CreateFigureObject(const std::string& assetPath, bool isWidget,
+                                  const DressHandler& callBackHandler);
+  // The same at once; without an asset it waits to be re-dressed.
   virtual DressUpBase* CreateFigureObjectSync(const FigureAsset& asset, bool isWidget);
 
   // ---- Other looks for a figure; a newer call makes an older one that still loads pointless
@@ -121,6 +124,8 @@ class CharacterManager : public TSingletonHotfix<CharacterManager> {
   virtual void GetSkeletonDataAsset(const std::string& assetPath, const AssetHandler& callBackHandler);
   virtual void UnLoadSkeletonDataAsset(const std::string& assetPath);
   virtual void UnLoadAllSkeletonDataAsset();
+  // As its file has it now, for all who ask from now on.
+  virtual FigureAsset ReadAgain(const FigureAsset& asset);
   // Null when the piece is not listed.
   virtual const DeserializeDataAsset* GetDeserializeDataAsset(const std::string& assetPath);
 

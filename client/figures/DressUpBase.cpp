@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "client/config/Pick.h"
+#include "client/core/Logger.h"
 #include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
 #include "engine/scene/World.h"
@@ -217,10 +218,31 @@ void DressUpBase::EndDressing() {
     if (ended) ended();
     return ApplyChanges();
   }
+  Repacked();
   World::Post(Bind(this, [this, ended] {
     if (ended) ended();
     if (!isFullSpineCharacter && !isInDressing) GetNode()->SetActive(true);
   }));
+}
+
+void DressUpBase::Repacked(const std::string& shaderPath) {
+  constexpr int kSide = 1024;
+  runtimeAtlas = nullptr;
+  runtimeMaterial = shaderPath.empty() ? nullptr : std::make_shared<Material>(shaderPath);
+  FigureAsset body = SkeletonDataAsset();
+  if (!body) return;
+  Skeleton()->material = runtimeMaterial;
+  std::vector<Figure::Slot*> slots;
+  SpineUtils::Pictures pictures;
+  for (const FigureFile::Slot& own : body->slots)
+    if (Figure::Slot* slot = getSlotByName(own.name); slot->sprite) {
+      slots.push_back(slot);
+      pictures.push_back(slot->sprite);
+    }
+  pictures = SpineUtils::OnOneTexture(pictures, kSide);
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->sprite = pictures[i];
+  if (!pictures.empty()) runtimeAtlas = pictures[0]->texture;
+  Logger::Debug("~~~~~~合批结束，参与合批的附件数量： ", pictures.size());
 }
 
 // ---- Facing and movement
@@ -277,8 +299,12 @@ std::string DressUpBase::GetRandomAnimName() {
 
 // ---- Slots
 
+Figure::Slot* DressUpBase::getSlotByName(const std::string& slotName) {
+  return Skeleton() ? Skeleton()->FindSlot(slotName) : nullptr;
+}
+
 void DressUpBase::SetSlotAlpha(const std::string& slotName, float alpha) {
-  if (auto* slot = Skeleton() ? Skeleton()->FindSlot(slotName) : nullptr) slot->color.a = alpha;
+  if (auto* slot = getSlotByName(slotName)) slot->color.a = alpha;
 }
 void DressUpBase::SetSlotRot(const std::string& slotName, float rotation) {
   if (auto* bone = Skeleton() ? Skeleton()->BoneOf(slotName) : nullptr) bone->turn = rotation;
@@ -290,15 +316,14 @@ void DressUpBase::SetSlotScale(const std::string& slotName, Vec2 scale) {
   if (auto* bone = Skeleton() ? Skeleton()->BoneOf(slotName) : nullptr) bone->scale = scale;
 }
 void DressUpBase::TakeOutSlotAttachment(const std::string& slotName) {
-  auto* slot = Skeleton() ? Skeleton()->FindSlot(slotName) : nullptr;
+  auto* slot = getSlotByName(slotName);
   if (!slot) return;
   slot->sprite = nullptr;
   PressHair();
 }
 
 void DressUpBase::AttToAnotherSlot(const std::string& slot1Name, const std::string& slot2Name) {
-  auto* from = Skeleton() ? Skeleton()->FindSlot(slot1Name) : nullptr;
-  auto* to = Skeleton() ? Skeleton()->FindSlot(slot2Name) : nullptr;
+  Figure::Slot *from = getSlotByName(slot1Name), *to = getSlotByName(slot2Name);
   if (!from || !to || from == to) return;
   static_cast<Attachment&>(*to) = *from;
   from->sprite = nullptr;

@@ -32,6 +32,10 @@ class DressUpBase : public Component {
   virtual void SwitchClothingByEquipId(int equipId);
   // Takes a piece off by its `atlas`.
   virtual void TakeOutClothingByAssetPath(const std::string& assetPath, int type_1);
+  // Puts all that it wears on one picture, where that lies on several. An effect of Material may go with it.
+  virtual void Repacked() { Repacked(repackedShaderPath()); }
+  virtual void Repacked(const std::string& shaderPath);
+  virtual std::string repackedShaderPath() { return ""; }
   // Several slots are joined by "/".
   virtual void changeClotheColor(const std::string& slotName, const std::string& color);
 
@@ -49,6 +53,8 @@ class DressUpBase : public Component {
   virtual std::string GetRandomAnimName();
 
   // ---- Slots; unknown names change nothing
+  // Null for these.
+  virtual Figure::Slot* getSlotByName(const std::string& slotName);
   virtual void SetSlotAlpha(const std::string& slotName, float alpha);
   virtual void SetSlotRot(const std::string& slotName, float rotation);
   virtual void SetSlotPos(const std::string& slotName, Vec2 pos);
@@ -84,6 +90,9 @@ class DressUpBase : public Component {
   bool isInit = false, isError = false;
   // Grows whenever the figure begins anew; pieces asked for before are not put on any more.
   int _iterationID = -202020;
+  // What Repacked has made.
+  std::shared_ptr<Texture> runtimeAtlas;
+  std::shared_ptr<Material> runtimeMaterial;
 
  private:
   virtual std::string PieceAddress(const std::string& atlas, int type_1);

@@ -20,6 +20,7 @@ void DressUpSystem::SetUIPosition(Node* tf, const std::string& sortingLayerName,
   GetNode()->SetScale(kInWindow * scale);
   GetNode()->SetLayer(kUiLayer, true);
   SetSortingAndOrderLayer(sortingLayerName, sortingOrder);
+  if (!isInDressing) Repacked("");
 }
 
 }  // namespace game

@@ -31,6 +31,7 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
   Ref<Furniture> furniture = map && house ? map->GetFunitures(house->uid) : nullptr;
   if (!furniture) return;
   shopDesignMode = DesignMode::LookPetHouse;
+  PetDataProxy::inst()->isLookingAtHouse = true;
   Tell("HideUI_GuideTask");
   Trigger(GameEventType::MainlineTaskEvent::HIDEMAINLINEUI);
   map->MapGridLineVisible(false);
@@ -51,6 +52,7 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
 void IndoorMapEditSys::exitLookPetHouse() {
   if (shopDesignMode != DesignMode::LookPetHouse) return;
   shopDesignMode = DesignMode::normal;
+  PetDataProxy::inst()->isLookingAtHouse = false;
   auto tell = [](const char* event) { Tell(event); };
   tell("HideUI_GuideTask");
   ShowRole();

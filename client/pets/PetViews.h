@@ -89,6 +89,9 @@ class PethouseFeedTips : public Component {
  public:
   Ref<InputEventListener> petFeedListener;
   int FUid = 0;  // of the house
+  virtual void setSortingLayer(const std::string& layer);
+  virtual void setSortingOrder(int order);
+  virtual void onPetFeedBtnClick();
   void Start() override;
   void Update() override;
 };

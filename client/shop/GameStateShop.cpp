@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/shop/VisitShopSystem.h"
 #include "client/stores/CityDataProxy.h"
+#include "client/stores/PetDataProxy.h"
 
 namespace game {
 
@@ -28,6 +29,7 @@ void GameStateShop::onLeaving() {
   if (shop && shop->isEnter) shop->OnExit();
   if (design && design->isEnter) design->OnExit();
   if (design) design->shopDesignMode = DesignMode::normal;  // he may have been at it
+  PetDataProxy::inst()->isLookingAtHouse = false;
   TriggerAll({Events::HIDEUI_SHOPSCENE});
   Trigger(Events::SHOW_FurnitureNumLimit, false);
 }

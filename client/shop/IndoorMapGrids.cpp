@@ -358,7 +358,7 @@ void IndoorMap::UpdateAllPathObstacle() {
     for (int y = 0; y < Constants::IndoorMaxY; ++y) {
       int value = indoorGridFlags(x, y);
       bool isFree = value == 0 || value == int(kTileGroupType::Carpet) || IsRole(value);
-      indoorPathGrid(first.x + x, first.y + y).isObstacle = !isFree;
+      indoorPathGrid(first.x + x, first.y + y).setState(!isFree);
     }
 }
 

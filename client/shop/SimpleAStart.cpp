@@ -20,6 +20,7 @@ std::vector<const PathNode*> SimpleAStart::FindPath(PathGrid& map, int startX, i
                                                     int endY) {
   if (!map.Has(startX, startY) || !map.Has(endX, endY)) return {};
   PathNode *start = &map(startX, startY), *end = &map(endX, endY);
+  mapGrid = &map;
   ++search_;
   start->search = search_;
   start->isClosed = false;
@@ -31,29 +32,40 @@ std::vector<const PathNode*> SimpleAStart::FindPath(PathGrid& map, int startX, i
     PathNode* pick = TakeBest();
     pick->isClosed = true;
     if (pick == end) break;
-    for (int y = pick->cellY - 1; y <= pick->cellY + 1; ++y)
-      for (int x = pick->cellX - 1; x <= pick->cellX + 1; ++x) {
-        if (!map.Has(x, y)) continue;
-        PathNode& next = map(x, y);
-        bool isFound = next.search == search_;
-        if (next.isObstacle || (isFound && next.isClosed)) continue;
-        int g = pick->G + GetNodesDistance(next, *pick);
-        if (isFound && g >= next.G) continue;
-        next.G = g;
-        next.H = GetNodesDistance(next, *end);
-        next.parent = pick;
-        next.search = search_;
-        next.isClosed = false;
-        Open entry{next.G + next.H, next.H, &next};
-        if (isFound)
-          *std::ranges::find(_openList, &next, &Open::node) = entry;
-        else
-          _openList.push_back(entry);
-      }
+    for (PathNode* next : GetNeibourhood(*pick)) {
+      bool isFound = next->search == search_;
+      if (isFound && next->isClosed) continue;
+      int g = pick->G + GetNodesDistance(*next, *pick);
+      if (isFound && g >= next->G) continue;
+      next->G = g;
+      next->H = GetNodesDistance(*next, *end);
+      next->parent = pick;
+      next->search = search_;
+      next->isClosed = false;
+      Open entry{next->G + next->H, next->H, next};
+      if (isFound)
+        *std::ranges::find(_openList, next, &Open::node) = entry;
+      else
+        _openList.push_back(entry);
+    }
   }
+  if (end->search != search_ || !end->isClosed) return {};
+  return GeneratePath(*start, *end);
+}
+
+std::vector<PathNode*> SimpleAStart::GetNeibourhood(const PathNode& node) {
+  std::vector<PathNode*> found;
+  found.reserve(8);
+  for (int y = node.cellY - 1; y <= node.cellY + 1; ++y)
+    for (int x = node.cellX - 1; x <= node.cellX + 1; ++x)
+      if (mapGrid->Has(x, y) && !(*mapGrid)(x, y).isObstacle && &(*mapGrid)(x, y) != &node)
+        found.push_back(&(*mapGrid)(x, y));
+  return found;
+}
+
+std::vector<const PathNode*> SimpleAStart::GeneratePath(const PathNode& start, const PathNode& end) {
   std::vector<const PathNode*> way;
-  if (end->search != search_ || !end->isClosed) return way;
-  for (PathNode* node = end; node != start; node = node->parent) way.push_back(node);
+  for (const PathNode* node = &end; node != &start; node = node->parent) way.push_back(node);
   std::ranges::reverse(way);
   return way;
 }

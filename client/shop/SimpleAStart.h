@@ -13,25 +13,35 @@ struct PathNode {
   PathNode* parent = nullptr;
   uint32_t search = 0;  // the last one that found it
   bool isClosed = false;
+
+  void setState(bool obstacle) { isObstacle = obstacle; }
 };
 using PathGrid = CellGrid<PathNode>;
 
 // Finds ways over a grid, one at a time. It does not look for the very shortest: what it tries next has to be
 // both nearer to the goal and cheaper, and the ways that people walk follow from that.
 class SimpleAStart : public TSingletonHotfix<SimpleAStart> {
+  SCRIPTED
  public:
   // In walking order, without the start; empty when there is no way.
-  std::vector<const PathNode*> FindPath(PathGrid& map, int startX, int startY, int endX, int endY);
+  virtual std::vector<const PathNode*> FindPath(PathGrid& map, int startX, int startY, int endX, int endY);
   static int GetNodesDistance(const PathNode& a, const PathNode& b);
 
+  // ---- Steps of a search
+  // The cells beside one that can be entered.
+  virtual std::vector<PathNode*> GetNeibourhood(const PathNode& node);
+  // From one to the other by the parents.
+  virtual std::vector<const PathNode*> GeneratePath(const PathNode& start, const PathNode& end);
+
  private:
-  struct Open {
+  struct NOT_REFLECTED Open {
     int F, H;
     PathNode* node;
   };
-  PathNode* TakeBest();
+  NOT_REFLECTED PathNode* TakeBest();
 
-  std::vector<Open> _openList;  // in the order in which they were found
+  NOT_REFLECTED std::vector<Open> _openList;  // in the order in which they were found
+  NOT_REFLECTED PathGrid* mapGrid = nullptr;
   uint32_t search_ = 0;
 };
 

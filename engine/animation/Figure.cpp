@@ -209,7 +209,7 @@ void Figure::Draw(const DrawContext& context, const Brush& brush) {
   for (size_t first = 0, next = 0; first < pictures.size(); first = next) {
     const auto& texture = pictures[first].sprite->texture;
     while (next < pictures.size() && pictures[next].sprite->texture == texture) ++next;
-    Vertex* corner = context.list.Add(brush.place, texture, int(next - first));
+    Vertex* corner = context.list.Add(brush.place, texture, int(next - first), material);
     for (size_t i = first; i < next; ++i, corner += 4) {
       const auto& [slot, sprite, index] = pictures[i];
       Color color = brush.color * slot->color * slot->tint;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animation/FigureData.h"
 #include "engine/base/Signal.h"
+#include "engine/graphics/Material.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {
@@ -57,6 +58,8 @@ class Figure : public Renderer {
   // Seconds in which one movement goes over into the next.
   float mix = 0.15f;
   bool mirrored = false;
+  // Null for the usual way to draw.
+  std::shared_ptr<Material> material;
   // Events of the movements, by name.
   Signal<std::string> event;
 

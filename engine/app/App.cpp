@@ -300,6 +300,13 @@ std::shared_ptr<Texture> App::Picture(Camera& camera, int width, int height) {
   return picture;
 }
 
+std::shared_ptr<Texture> App::Picture(DrawList& list, int width, int height) {
+  if (!gApp) return nullptr;
+  auto picture = std::make_shared<Texture>(width, height);
+  gApp->painter->Draw(list, *picture);
+  return picture;
+}
+
 Bloom& App::Glow() {
   static Bloom unseen;
   return gApp ? gApp->glow : unseen;

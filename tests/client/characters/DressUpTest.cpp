@@ -288,6 +288,16 @@ TEST_F(DressUpTest, WindowsShowTheLastLooksAskedFor) {
   EXPECT_EQ(figure->Skeleton()->Track()->motion, "idle") << "afterwards";
 }
 
+TEST_F(DressUpTest, ABodyTakesPiecesOver) {
+  auto merged =
+      SpineUtils::MergeMaterials(FigureData::Load("SkeletonDataman"), {FigureData::Load("face_beard")}, 2);
+  ASSERT_TRUE(merged);
+  EXPECT_EQ(merged->pixelsPerUnit * 2, FigureData::Load("SkeletonDataman")->pixelsPerUnit);
+  for (auto& picture : SpineUtils::GetRegions(FigureData::Load("face_beard")))
+    EXPECT_TRUE(std::ranges::any_of(merged->slots, [&](auto& slot) { return slot.sprite == picture; }));
+  EXPECT_EQ(merged->always, &merged->motions.find("blink")->second) << "its own, not that of the other body";
+}
+
 // Whatever the tables name can be worn, by men and women, and is seen from both sides.
 TEST_F(DressUpTest, EveryPieceFitsTheBodies) {
   std::vector<std::string> problems;

@@ -227,6 +227,13 @@ TEST_F(ShopkeeperTest, PetsComeAndGoWithTheirRecords) {
   WaitFor([&] { return body() && body() != before; });
   Tell(2, 3);
   EXPECT_FALSE(people->GetPetByUid(1));
+  // Who looks at the houses turns only to pets that live there.
+  auto count = [] { return PetDataProxy::inst()->GetHasPetDatas().size(); };
+  EXPECT_EQ(count(), 1u);
+  design.lookPetHouse(ShopDataProxy::inst()->GetFuriture(110001));
+  EXPECT_EQ(count(), 0u);
+  design.exitLookPetHouse();
+  EXPECT_EQ(count(), 1u);
 }
 
 TEST_F(ShopkeeperTest, HungryPetsAskTheServerOnce) {

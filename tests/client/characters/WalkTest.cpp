@@ -23,12 +23,12 @@ TEST_F(WalkTest, GoesFromCellToCell) {
   auto* mover = Node::Create("walker")->Add<RoleMoveByAStar>();
   mover->GetNode()->SetWorldPosition(MapUtils::CellPosToCenterPos({3, 4}));
   std::string calls;
-  mover->onMoveStartHandler = [&] { calls += "start "; };
-  mover->onMoveStepCompleteHandler = [&](const Vec3&, const Vec3& to) {
+  mover->setOnStartHandler([&] { calls += "start "; });
+  mover->setOnStepCompleteHandler([&](const Vec3&, const Vec3& to) {
     MapCell cell = MapUtils::WorldPosToCellPos(to);
     calls += Concat(cell.x, ",", cell.y, " ");
-  };
-  mover->onMoveCompleteHandler = [&] { calls += "end "; };
+  });
+  mover->setOnMoveEndCompleteHandler([&] { calls += "end "; });
   auto at = [&] { return MapUtils::WorldPosToCellPos(mover->GetNode()->WorldPosition()); };
 
   mover->moveTo({});

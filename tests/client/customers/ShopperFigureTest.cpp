@@ -4,9 +4,11 @@
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
 #include "client/config/WorkerConfig.h"
+#include "client/core/ScriptList.h"
 #include "client/game/ManagerBinder.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
+#include "engine/script/Script.h"
 #include "tests/client/shop/ShopFixture.h"
 
 namespace shopfixture {
@@ -289,6 +291,32 @@ TEST_F(ShopperFigureTest, AWarriorWithLittleTimeTakesHisPiece) {
   Trigger(Events::SHOPPER_ChangeEquip, 3, kSword);
   WaitFor([&] { return IsIn(3, State::leave); });
   EXPECT_FALSE(shopper->isTalking()) << "nothing was in his way";
+}
+
+TEST_F(ShopperFigureTest, ScriptsLeadThemAndChangeWhatTheyDo) {
+  Script::Open();
+  Script::SetList(IsOpenToScripts);
+  Come(Record(7, kShopperAtCounter));
+  WaitFor([&] { return IsIn(7, State::queuing); });
+  Script::Run(R"(
+    local shopper, sights = IndoorRoleSystem.inst():GetShopperByUid(7), {}
+    for i, uid in ipairs{99, 2, 3} do
+      sights[i] = Shopper_PathData()
+      sights[i].id_param = uid
+    end
+    seen = ''
+    shopper:EstablishedLine(sights, 0, function(sight) seen = seen .. sight.id_param .. ' ' end,
+                            function() seen = seen .. 'over' end)
+    Replace(ShopperLeaveState, 'onEnter', function(state) state._shopper:DestroySelf() end))",
+              "test");
+  auto seen = [] { return Script::Run("return seen", "test").As<std::string>().value_or(""); };
+  WaitFor([&] { return seen().ends_with("over"); });
+  EXPECT_EQ(seen(), "2 3 over") << "what is not there is left out";
+  people->GetShopperByUid(7)->SetState(State::leave);
+  Wait(0.1f);
+  EXPECT_FALSE(people->GetShopperByUid(7));
+  Script::Run("Replace(ShopperLeaveState, 'onEnter', nil)", "test");
+  Script::Close();
 }
 
 // Ten minutes in which customers of all kinds come, and furniture is put in their way again and again.
