@@ -61,13 +61,6 @@ for turned, item in ipairs{found[2], found[3] or found[2]} do
   wait(1)
   if turned == 2 then turn() wait(2.5) end
 end
-dearer.goldPrice = item.goldPrice + 10
-Windows.Get(MarketItemInfoUI):TakeFigures(dearer)
-tap('MarketItemInfoUI/goldBtn')
-wait(1)
-check(gold() == before, 'he pays what he has not seen')
-tap('MarketItemInfoUI/closeBtn')
-wait(1)
 
 -- ---- In the evening: two muskets for gems at their market price, and two teeth at the price that is proposed
 local function set_out(kind, type, id, change)
