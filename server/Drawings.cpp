@@ -148,8 +148,10 @@ void TellDrawings(Turn& turn, const Player& before, const Player& after) {
     turn.Tell(drawing.equipDrawingId, !known || state(*known) != state(drawing), [&] {
       Response_Equip_EquipInfoChange change;
       change.equipInfo = drawing;
-      // The new worker shows them, or the window of the prize.
-      change.quiet = turn.hired != 0 || turn.reason == EItemLogReason::Prize;
+      // The new worker shows them, or the window of the prize; and the list what nobody here can make yet.
+      const EquipDrawingsConfig* row = turn.rules.drawings.Find(drawing.equipDrawingId);
+      change.quiet =
+          turn.hired != 0 || turn.reason == EItemLogReason::Prize || (!known && row && !CanMake(after, *row));
       return change;
     });
   }

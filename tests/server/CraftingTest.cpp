@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "server/Bag.h"
 #include "server/Chance.h"
+#include "server/Drawings.h"
 #include "server/Shop.h"
 #include "tests/server/Guest.h"
 
@@ -150,6 +151,21 @@ TEST_F(Crafting, ManySwordsLeadToTheMachete) {
   Set([](server::Player& player) { player.equips.front().count += 20; });
   EXPECT_EQ(Refused(Collect(1).errorCode), Refused::kOutOfStep) << "the bag is full";
   EXPECT_EQ(guest.Record().slots[0].equipDrawingId, kMachete) << "the piece waits";
+}
+
+TEST_F(Crafting, NoWindowOffersWhatNobodyHereCanMake) {
+  Set([&](server::Player& player) {
+    server::FindDrawing(player, kSword)->beenMake =
+        play.game->rules.drawings.Find(kMachete)->unlock_val_02 - 1;
+    player.items[kIron] = kSwordIron;
+  });
+  ASSERT_EQ(guest.Try(Begin({{1, kSword}})), Guest::kGood);
+  Clock::Step(kSwordSeconds);
+  ASSERT_EQ(Collect(1).errorCode, 0);
+  auto news = guest.Pushed<Response_Equip_EquipInfoChange>();
+  ASSERT_FALSE(news.empty());
+  EXPECT_EQ(news.back().equipInfo.equipDrawingId, kMachete);
+  EXPECT_EQ(news.back().quiet, 1) << "the smith is a beginner";
 }
 
 TEST_F(Crafting, IronGrowsWhileHisShopIsClosed) {
