@@ -1,47 +1,35 @@
 #include "client/platform/PlatformManager.h"
 
 #include "client/config/GameFacts.h"
-#include "client/config/SaveManager.h"
-#include "client/config/WorldParConfig.h"
 #include "client/core/AudioManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameManager.h"
 #include "client/core/HotfixBridge.h"
-#include "client/messages/PayMessages.h"
-#include "client/net/NetworkConfig.h"
-#include "client/net/NetworkEvent.h"
+#include "client/core/Logger.h"
 #include "client/platform/LocalPlatform.h"
+#include "client/platform/Platform_Android.h"
 #include "engine/app/App.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Settings.h"
-#include "engine/render/Camera.h"
 
 namespace game {
-namespace {
-
-bool IsLandscape() { return ScreenSize().x > ScreenSize().y; }
-
-}  // namespace
 
 void PlatformManager::init() {
   if (!layer) layer = std::make_shared<LocalPlatform>();
   platform = layer->Number("PlatformType");
-  isKnown_ = platform == int(PlatformType::tolvixandroid);
-  if (!isKnown_) LogError("平台代理初始化失败！请定义平台类型！");
-}
-
-void PlatformManager::Call(const std::string& method, const std::vector<PlatformLayer::Value>& arguments) {
-  if (isKnown_) Guarded("安卓调用异常", [&] { layer->Call(method, arguments); });
+  if (platform == int(PlatformType::tolvixandroid))
+    platformprxy = std::make_unique<Platform_Android>(layer);
+  else
+    LogError("平台代理初始化失败！请定义平台类型！");
 }
 
 void PlatformManager::InitPlatformSDK() {
   GameHandleEventLog("Before_InitSDK", "");
-  Call("GameInit", {IsLandscape(), DeviceSettings().GetText("url_update_android")});
+  if (platformprxy) platformprxy->InitSDK();
 }
 
 void PlatformManager::GameHandleEventLog(const std::string& handlename, const std::string& value) {
-  Call("AppsFlyerEvent", {handlename, value});
+  if (platformprxy) platformprxy->GameLogEvent(handlename, value);
 }
 
 std::string PlatformManager::GetDeviceUniqueIdentifier() {
@@ -52,19 +40,25 @@ std::string PlatformManager::GetDeviceUniqueIdentifier() {
 
 void PlatformManager::LoginSdk() {
   onLogin.Fire(false);
-  Call("GameLogin");
+  if (platformprxy) platformprxy->Login();
 }
 
 void PlatformManager::ReLoginSdk() {
   onLogin.Fire(false);
-  Call("GameReLogin");
+  if (platformprxy) platformprxy->ReLogin();
 }
 
-void PlatformManager::LogoutSdk() { Call("GameExit"); }
+void PlatformManager::LogoutSdk() {
+  if (platformprxy) platformprxy->Logout();
+}
 
 void PlatformManager::setRoleInfo(const std::string& info) {
-  if (!info.empty()) Call("GameSetRoleInfo", {info});
+  if (platformprxy) platformprxy->UpdateRoleInfo(info);
 }
+
+std::string PlatformManager::GetUserToken() { return platformprxy ? platformprxy->GetUserToken() : ""; }
+std::string PlatformManager::GetUserID() { return platformprxy ? platformprxy->GetUserID() : ""; }
+std::string PlatformManager::GetChannelType() { return platformprxy ? platformprxy->GetChannelType() : ""; }
 
 void PlatformManager::ReLoginGame() {
   Clock::SetScale(1);
@@ -75,36 +69,64 @@ void PlatformManager::ReLoginGame() {
 
 void PlatformManager::PayProduct(const std::string& product, const std::string& userid,
                                  const std::string& gameOrder, bool isInApp, const PayCallback& callback) {
-  if (!isKnown_) return;
-  order_ = gameOrder;
-  paid_ = callback;
-  onTill.Fire(Till::kPaying);
-  Call("GamePay", {product, userid, gameOrder, isInApp});
+  if (platformprxy) platformprxy->pay(product, userid, gameOrder, isInApp, callback);
 }
 
-void PlatformManager::LoadVideoAvailable() { Call("GameLoadVideo", {IsLandscape() ? 2 : 1}); }
+void PlatformManager::LoadVideoAvailable() {
+  if (platformprxy) platformprxy->LoadVideoAvailable();
+}
 
 void PlatformManager::PlayRewardedVideo(const std::string& adtype) {
-  advert_ = adtype;
-  Call("GamePlayRewardedVideo", {adtype});
+  if (platformprxy) platformprxy->PlayRewardedVideo(adtype);
+}
+
+bool PlatformManager::IsRewardedVideoAvailable() {
+  return platformprxy && platformprxy->IsRewardedVideoAvailable();
 }
 
 // ---- The device
 
 void PlatformManager::ToAppUpdateUrl() {
-  int channel = isKnown_ ? layer->Number("GameGetChannelId") : 0;
-  const auto* row = channel ? UrlUpdateConfigManager::inst()->GetConfig(channel) : nullptr;
-  if (!row) return;
-  // "/update" is a page of the game's own server.
-  std::string page =
-      row->url_update.starts_with('/') ? NetworkConfig::Host + row->url_update.substr(1) : row->url_update;
-  if (!OpenWebPage(page)) LogError("No web page: ", page);
+  if (platformprxy) platformprxy->ToAppUpdateUrl();
 }
 
-void PlatformManager::ScreenOrientationChange(int type) { Call("SaveSceneOrientation", {type == 1 ? 1 : 0}); }
+void PlatformManager::ScreenOrientationChange(int type) {
+  if (platformprxy) platformprxy->OnScreenOrientationChange(type == 1 ? "L" : "H");
+}
+
 void PlatformManager::ExitApp() { App::Quit(); }
-void PlatformManager::setFloatBtnVisbale(bool visbale) { Call("GameSetFloatBtnVisbale", {visbale}); }
-void PlatformManager::PrivacyCallBack() { Call("GameAcceptPrivacy"); }
+
+void PlatformManager::show5star() {
+  if (platformprxy) platformprxy->show5star();
+}
+
+void PlatformManager::setFloatBtnVisbale(bool visbale) {
+  if (platformprxy) platformprxy->setFloatBtnVisbale(visbale);
+}
+
+void PlatformManager::PrivacyCallBack() {
+  if (platformprxy) platformprxy->acceptPrivacy();
+}
+
+// ---- Notifications
+
+void PlatformManager::AddLocalNotice(const std::string& title, const std::string& subTitle,
+                                     const std::string& body, int badge, double secs,
+                                     const std::string& identifier) {
+  Logger::Debug("localPushLog----   添加本地推送 title:", title, "  subTitle:", subTitle, "  body:", body,
+                "  badge:", badge, "  secs:", secs, "  identifier:", identifier);
+  if (platformprxy) platformprxy->AddLocalNotice(title, subTitle, body, badge, secs, identifier);
+}
+
+void PlatformManager::RemoveOneNotificationWithID(const std::string& noticeID) {
+  Logger::Debug("localPushLog----   移除本地推送 noticeID：", noticeID);
+  if (platformprxy) platformprxy->RemoveOneNotificationWithID(noticeID);
+}
+
+void PlatformManager::RemoveAppIconBadge() {
+  Logger::Debug("localPushLog----   清除角标");
+  if (platformprxy) platformprxy->RemoveAppIconBadge();
+}
 
 // ---- Called by the platform layer
 
@@ -119,20 +141,17 @@ void PlatformManager::Receive(const std::string& method, const std::string& text
 }
 
 void PlatformManager::OnPlatformSDKInited(const std::string& state) {
+  if (!platformprxy) return;
   GameHandleEventLog("InitSDK_Success", "");
-  onReady.Fire(ToNumber<int>(state).value_or(0));
+  platformprxy->OnPlatformSDKInited(ToNumber<int>(state).value_or(0));
 }
 
 void PlatformManager::updateGameServerURl(const std::string& host) { onServer.Fire(host); }
 
-// User, token and channel; what is missing stays as it was.
 void PlatformManager::OnLoginSuccess(const std::string& data) {
   LogInfo("登陆返回！！");
   GameHandleEventLog("Login_Success", "");
-  auto parts = Split(data, '|');
-  if (!data.empty()) userId_ = parts[0];
-  if (parts.size() > 1) userToken_ = parts[1];
-  if (parts.size() > 2) channel_ = parts[2];
+  if (platformprxy) platformprxy->OnLoginSuccess(data);
   GameHandleEventLog("Open", "");
   onLogin.Fire(true);
 }
@@ -140,7 +159,8 @@ void PlatformManager::OnLoginSuccess(const std::string& data) {
 void PlatformManager::OnSDKLoginout(const std::string&) {
   if (gameFacts.state() == kGameState::Login) {
     LogoutSdk();
-    return Call("GameLogin");
+    if (platformprxy) platformprxy->Login();
+    return;
   }
   Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已经在用户中心退出，请重新进入并登陆游戏！"),
           Bind(this, [this] {
@@ -149,24 +169,8 @@ void PlatformManager::OnSDKLoginout(const std::string&) {
           }));
 }
 
-// "cancel", "error" or the purchase itself, which is never logged. Nothing at all counts as an error.
 void PlatformManager::OnPayFinish(const std::string& data) {
-  if (!isKnown_) return;
-  LogInfo("充值回调！！！！！！");
-  if (data == "cancel") {
-    LogInfo("充值取消！！！！！！");
-    Send(Of(&Request_Pay_OrderCancel::gameOrderId, order_));
-    onTill.Fire(Till::kClosed);
-  } else if (data.empty() || data == "error") {
-    onTill.Fire(Till::kClosed);
-    LogInfo("充值失败！！！！！！");
-  } else {
-    onTill.Fire(Till::kToConfirm);
-    PayCallback callback = std::exchange(paid_, {});
-    std::string order = std::exchange(order_, {});
-    if (callback) callback(true, order, data, "sss", "000");
-  }
-  App::SetFrameRate(SaveManager::inst()->GetInt("EcoMode", true) == 1 ? 35 : 60);
+  if (platformprxy) platformprxy->PayFinish(data);
 }
 
 static void PauseSound(bool paused) {
@@ -177,16 +181,16 @@ void PlatformManager::OnRewardedVideoOpen(const std::string&) { PauseSound(true)
 
 void PlatformManager::OnRewardedVideoPlayError(const std::string&) {
   PauseSound(false);
-  if (isKnown_) Trigger(AdEvent::RewardedVideoAdClosed, advert_);  // the next one can begin
+  if (platformprxy) platformprxy->RewardedVideoClose();  // the next one can begin
 }
 
 void PlatformManager::RewardedVideoAdRewarded(const std::string&) {
-  if (isKnown_) Trigger(AdEvent::RewardedVideoAdRewarded, advert_);
+  if (platformprxy) platformprxy->RewardedVideoAdRewarded();
 }
 
 void PlatformManager::RewardedVideoClose(const std::string&) {
   PauseSound(false);
-  if (isKnown_) Trigger(AdEvent::RewardedVideoAdClosed, advert_);
+  if (platformprxy) platformprxy->RewardedVideoClose();
 }
 
 void PlatformManager::OnClickBackBtn(const std::string&) {
@@ -196,5 +200,42 @@ void PlatformManager::OnClickBackBtn(const std::string&) {
 
 void PlatformManager::ShowPrivacyPanel(const std::string&) { onAskPrivacy.Fire(); }
 void PlatformManager::SetUserAgent(const std::string& agent) { GameManager::userAgent = agent; }
+
+void PlatformManager::SDKLoginCallBack(const std::string& text) {
+  if (!platformprxy) return;
+  GameHandleEventLog("Login_Success", "");
+  platformprxy->LoginCallBack(text);
+}
+
+void PlatformManager::PlatformCallBrenlow(const std::string& texts) {
+  if (texts.empty() || !platformprxy) return;
+  auto parts = Split(texts, '\t');
+  platformprxy->SdkCallBrenlow({parts.begin(), parts.end()});
+}
+
+// ---- For scripts
+
+void PlatformManager::GetProductPriceList(const std::string& productids) {
+  if (platformprxy && !productids.empty()) platformprxy->getProductInfo(productids);
+}
+
+void PlatformManager::ShowProductList(const std::string& infos) {
+  if (platformprxy) platformprxy->ShowProductList(infos);
+}
+
+bool PlatformManager::CheckUserNotificationEnable() {
+  Logger::Debug("localPushLog----   查看用户是否同意本地推送");
+  return platformprxy && platformprxy->CheckUserNotificationEnable();
+}
+
+void PlatformManager::RemoveAllNotification() {
+  Logger::Debug("localPushLog----   移除所有本地推送");
+  if (platformprxy) platformprxy->RemoveAllNotification();
+}
+
+bool PlatformManager::CheckHaveOneNotificationWithID(const std::string& noticeID) {
+  Logger::Debug("localPushLog----   查看该推送是否存在 noticeID：", noticeID);
+  return platformprxy && platformprxy->CheckHaveOneNotificationWithID(noticeID);
+}
 
 }  // namespace game

@@ -39,9 +39,9 @@ class PlatformManager : public SingletonMono<PlatformManager> {
   virtual void ReLoginSdk();
   virtual void LogoutSdk();
   virtual void setRoleInfo(const std::string& info);
-  virtual std::string GetUserToken() { return userToken_; }
-  virtual std::string GetUserID() { return userId_; }
-  virtual std::string GetChannelType() { return channel_; }
+  virtual std::string GetUserToken();
+  virtual std::string GetUserID();
+  virtual std::string GetChannelType();
   // Back to the login, from any state behind it.
   virtual void ReLoginGame();
 
@@ -50,7 +50,7 @@ class PlatformManager : public SingletonMono<PlatformManager> {
                           bool isInApp, const PayCallback& callback);
   virtual void LoadVideoAvailable();
   virtual void PlayRewardedVideo(const std::string& adtype);
-  virtual bool IsRewardedVideoAvailable() { return isKnown_ && layer->Is("IsRewardedVideoAvailable"); }
+  virtual bool IsRewardedVideoAvailable();
 
   // ---- The device
   virtual void ToAppUpdateUrl();
@@ -59,19 +59,21 @@ class PlatformManager : public SingletonMono<PlatformManager> {
   virtual void Restart() { ExitApp(); }
   virtual void setFloatBtnVisbale(bool visbale);
   virtual void PrivacyCallBack();
+  // Asks for a rating in the device's store.
+  virtual void show5star();
 
-  // ---- What no platform of ours has
-  virtual void show5star() {}
-  virtual void AddLocalNotice(const std::string& /*title*/, const std::string& /*subTitle*/,
-                              const std::string& /*body*/, int /*badge*/, double /*secs*/,
-                              const std::string& /*identifier*/) {}
-  virtual void RemoveOneNotificationWithID(const std::string& /*noticeID*/) {}
+  // ---- Notifications
+  virtual void AddLocalNotice(const std::string& title, const std::string& subTitle, const std::string& body,
+                              int badge, double secs, const std::string& identifier);
+  virtual void RemoveOneNotificationWithID(const std::string& noticeID);
+  virtual void RemoveAppIconBadge();
 
   // ---- Called by the platform layer, by name and with one text
   virtual void Receive(const std::string& method, const std::string& text);
   virtual void OnPlatformSDKInited(const std::string& state);
   virtual void updateGameServerURl(const std::string& host);
   virtual void OnLoginSuccess(const std::string& data);
+  virtual void SDKLoginCallBack(const std::string& text);
   virtual void OnSDKLoginout(const std::string& ignored);
   virtual void OnPayFinish(const std::string& data);
   virtual void OnRewardedVideoOpen(const std::string& ignored);
@@ -81,20 +83,20 @@ class PlatformManager : public SingletonMono<PlatformManager> {
   virtual void OnClickBackBtn(const std::string& ignored);
   virtual void ShowPrivacyPanel(const std::string& ignored);
   virtual void SetUserAgent(const std::string& agent);
+  virtual void PlatformCallBrenlow(const std::string& texts);
+
+  // ---- For scripts
+  virtual void GetProductPriceList(const std::string& productids);
+  virtual void ShowProductList(const std::string& infos);
+  virtual bool CheckUserNotificationEnable();
+  virtual void RemoveAllNotification();
+  virtual bool CheckHaveOneNotificationWithID(const std::string& noticeID);
 
  protected:
   void init() override;
 
  private:
-  NOT_REFLECTED void Call(const std::string& method, const std::vector<PlatformLayer::Value>& arguments = {});
-
-  bool isKnown_ = false;
-  std::string userId_, channel_;
-  SECRET std::string userToken_;
-  std::string advert_;  // the kind that plays
-  // What is being paid.
-  std::string order_;
-  NOT_REFLECTED PayCallback paid_;
+  NOT_REFLECTED std::unique_ptr<PlatformSDKBase> platformprxy;  // null on an unknown platform
 };
 
 // One event for the statistics; nothing without a platform.
