@@ -35,7 +35,7 @@ OWN_NAMES = {"简体中文", "繁體中文", "日本語"}  # a language is calle
 NEVER_SHOWN = {("equip_action", "name"), ("forbidenWords", "forbiden_words"), ("operations_database", "btn"),
                ("wheel_winners", "name")}
 # Where texts of the game stand beside the tables.
-PLACES = {"data/layouts/**/*.json": QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|CallingText|ShowTip|ShowRefusal)\(" + QUOTED}
+PLACES = {"data/layouts/**/*.json": r'(?<!"name": )' + QUOTED, "data/lua/**/*.lua": QUOTED, "client/**/*.cpp": r"(?:LocalText|CallingText|ShowTip|ShowRefusal)\(" + QUOTED}
 
 
 def read(language, name="*"):

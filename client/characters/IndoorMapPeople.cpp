@@ -56,4 +56,6 @@ StreetDrop* IndoorMap::CreateStreetDropItem(const std::shared_ptr<StreetDropData
   return item;
 }
 
+Node* IndoorMap::CreateIndoorStoryRole() { return BuildScene("shop/Friend", storyRoleRoot); }
+
 }  // namespace game

@@ -27,7 +27,7 @@ void CityHouse::Awake() {
 
 void CityHouse::updatehudinfo() {
   if (!hud) {
-    hud = FGUI::inst()->CreatePlate<HouseComp>("city/HousePlate", GetNode());
+    hud = PlateAs<HouseComp>(FGUI::inst()->CreaterHousePlane(GetNode()));
     if (!hud) return;
     hud->roof = roof;
     hud->unLockHandler = Bind(this, [this] {

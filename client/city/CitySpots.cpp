@@ -71,7 +71,7 @@ void ScienceLabBuildingUnLockTip::Awake() {
 }
 
 void ScienceLabBuildingUnLockTip::updateHudInfo() {
-  if (!hud) hud = FGUI::inst()->CreatePlate<ScienceLabBuildingUnLockHud>("city/ScienceBubble", GetNode());
+  if (!hud) hud = PlateAs<ScienceLabBuildingUnLockHud>(FGUI::inst()->CreateBuildingUnLockHUD(GetNode()));
   if (hud) hud->FindUnLockBuilding();
 }
 
@@ -85,7 +85,7 @@ void CityWorkerRecruit::Awake() {
 }
 
 void CityWorkerRecruit::updateHudInfo() {
-  if (!hud) hud = FGUI::inst()->CreatePlate<WorkerRecruitHud>("city/WorkerBubble", GetNode());
+  if (!hud) hud = PlateAs<WorkerRecruitHud>(FGUI::inst()->CreateWorkerRecruitHUD(GetNode()));
   if (hud) hud->FindCanLockWorker();
 }
 
@@ -107,7 +107,7 @@ void CityUnionAid::Start() {
 }
 
 void CityUnionAid::updateHudInfo() {
-  if (!hud) hud = FGUI::inst()->CreatePlate<UnionAidHUD>("city/AidBubble", GetNode());
+  if (!hud) hud = PlateAs<UnionAidHUD>(FGUI::inst()->CreateUnionAidHUD(GetNode()));
   if (hud) hud->CanShowUnionAid();
 }
 

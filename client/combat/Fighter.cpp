@@ -94,7 +94,7 @@ void FighterClr::Create(const CombatFighter& data, Node* place, bool left) {
   startPos = seat->WorldPosition();
   fighterObject->SetWorldPosition(startPos + Vec3{isLeft ? -kOutside : kOutside, 0, 0});
   fighterObject->SetScale(seat->Scale());
-  healthTip = FGUI::inst()->CreatePlate<FollowBloodstrip>("combat/HealthTip", headTipTF);
+  healthTip = PlateAs<FollowBloodstrip>(FGUI::inst()->CreaterHealthTip(key, headTipTF));
   healthTip->SetInitInfo(isLeft, data.hp, data.currentHp, data.anger, data.currentAnger, data.level,
                          data.job);
   MakeFigure();
@@ -154,8 +154,8 @@ void FighterClr::characterloadend(DressUpSystem* figure) {
 }
 
 void FighterClr::DeletSelf() {
-  for (Node* node : {fighterObject.Get(), healthTip ? healthTip->GetNode() : nullptr})
-    if (node) node->Destroy();
+  if (fighterObject) fighterObject->Destroy();
+  if (healthTip) FGUI::inst()->DestroyHealthTip(key);
   buffVfxList.clear();
 }
 

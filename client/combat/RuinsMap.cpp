@@ -42,7 +42,7 @@ void RuinsHouse::CreatRuinsHUD(int curHouseId) {
       camera->GetNode()->SetWorldPosition(map ? map->GetClampPos(place) : place);
     }
   }
-  if (!hud) hud = FGUI::inst()->CreatePlate<LuaListItem>("combat/RuinsHouse", GetNode());
+  if (!hud) hud = PlateAs<LuaListItem>(FGUI::inst()->CreatRuinsHouseHUD(GetNode()));
   if (!hud) return;
   hud->GetNode()->SetActive(GetNode()->IsActive());
   if (map) map->setHouseDic(houseId, hud);

@@ -1,6 +1,7 @@
 #include "client/config/GameSettingManager.h"
 
 #include "client/config/SaveManager.h"
+#include "engine/base/Files.h"
 
 namespace game {
 
@@ -18,6 +19,11 @@ bool GameSettingManager::needShowUIAnim() {
 
 void GameSettingManager::SetNeedShowUIAnim(bool needShow) {
   SaveManager::inst()->SaveInt(kNeedPlayUIAnim, needShow ? 1 : -1, true);
+}
+
+bool GameSettingManager::IsIpad() {
+  std::string model = ReadFile("/sys/class/dmi/id/product_name").value_or("");
+  return Lower(Trim(model)).starts_with("ipad");
 }
 
 }  // namespace game

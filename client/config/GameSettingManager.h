@@ -18,6 +18,7 @@ class GameSettingManager : public TSingletonHotfix<GameSettingManager> {
   // Whether windows move in and out; each account chooses for itself.
   virtual bool needShowUIAnim();
   virtual void SetNeedShowUIAnim(bool needShow);
+  virtual bool IsIpad();
 };
 
 }  // namespace game

@@ -44,6 +44,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override { onTabSelected(mDisplayType); }
+  void onHide() override { mScroller.clear(); }
   void shiftIn() override;
 
  protected:
@@ -78,7 +79,10 @@ class FurnitureSelectionUIView : public CatalogueView {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::FurnitureSelectionUI; }
-  void onHide() override { curFurnId = -1; }
+  void onHide() override {
+    CatalogueView::onHide();
+    curFurnId = -1;
+  }
   virtual void refreshData(const std::vector<FurnitureEntry>& list);
   // Opens a tab, and scrolls to a piece of it unless that is -1.
   virtual void showTargetType(int type, int furnId);

@@ -248,6 +248,7 @@ void CSGameStart::OnFocus(bool focused) {
   onApplicationFocus = focused;
   LogInfo(focused ? "进入前台" : "进入后台");
   AudioManager::inst()->PausedAll(!focused);
+  if (focused && PlatformManager::inst()) PlatformManager::inst()->RemoveAppIconBadge();
   if (!focused) DeviceSettings().Flush();  // a device may end what nobody sees
 }
 

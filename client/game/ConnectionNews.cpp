@@ -33,7 +33,6 @@ void Refuse(int errorCode) {
     case Refused::kOldClient:
       return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kClientTooOld);
     case Refused::kOldContent:
-    case Refused::kNotLoggedIn:  // the server has new tables, or has lost the login: both begin anew
       return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kNewContent);
     case Refused::kElsewhere:
       return FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kLoginElsewhere);

@@ -17,7 +17,7 @@ void IStateBase::OpenShutters() { FGUI::inst()->StartExcessAnimation(false, fals
 
 void PlainState::onEnter(const StateTransition&) {
   // Still closed when the player leaves on the way to somewhere else.
-  if (FGUI::inst()->sceneExcess->ActiveSelf()) OpenShutters();
+  if (FGUI::inst()->sceneExcess->GetNode()->ActiveSelf()) OpenShutters();
   TriggerAll({enter_});
 }
 

@@ -58,12 +58,14 @@ void SpineTestUI::onInit() {
            });
   WireSlot(pane.slotPosBtn, pane.slotPosInput, "weapon_onehand 66,77",
            [](DressUpBase* half, const std::string& slot, const std::string& value) {
+             if (Split(value, ',').size() < 2) return true;
              auto place = ReadPoint(value);
              if (place) half->SetSlotPos(slot, *place);
              return place.has_value();
            });
   WireSlot(pane.slotScaleBtn, pane.slotScaleInput, "weapon_onehand 66,77",
            [](DressUpBase* half, const std::string& slot, const std::string& value) {
+             if (Split(value, ',').size() < 2) return true;
              auto scale = ReadPoint(value);
              if (scale) half->SetSlotScale(slot, *scale);
              return scale.has_value();
@@ -126,7 +128,7 @@ void SpineTestUI::OnSelectedValueChange(int index) {
   contentPane->manTf->GetBox()->SetPosition(
       {index == 0 ? -200.0f : 0, contentPane->manTf->GetBox()->Position().y});
   contentPane->womanTf->GetBox()->SetPosition(
-      {index == 0 ? 200.0f : 0, contentPane->womanTf->GetBox()->Position().y});
+      {index == 0 ? 300.0f : 0, contentPane->womanTf->GetBox()->Position().y});
   if (man) man->SetActive(index != 1);
   if (woman) woman->SetActive(index != 2);
 }
@@ -153,7 +155,10 @@ void SpineTestUI::WireSlot(
       DressUpBase* half = contentPane->isFrontToggle->IsOn() ? figure->system_front : figure->system_back;
       if (isGood && half) isGood = change(half, std::string(words[0]), std::string(words[1]));
     }
-    if (!isGood) LogError("格式不正确 请重试  示例  ", example);
+    if (isGood) return;
+    LogError("格式不正确 请重试  示例  ", example);
+    if (input == contentPane->attToAnotherSlotInput || input == contentPane->slotRotInput)
+      input->SetValue("");
   });
 }
 

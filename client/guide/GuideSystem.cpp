@@ -1,5 +1,6 @@
 #include "client/guide/GuideSystem.h"
 
+#include "client/config/WorkerConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -208,7 +209,7 @@ void GuideSystem::npcCreat() {
     Tell("GuideSystem_CreateShopkeeper", cell.x, cell.y, Facing(step->conditon_param_3));
   }
   const ArtisanNPCConfigData* row = ArtisanNPCConfigManager::inst()->GetConfig(step->character_id);
-  auto* friendly = BuildScene("shop/Friend", map->storyRoleRoot)->Get<NpcController>();
+  auto* friendly = map->CreateIndoorStoryRole()->Get<NpcController>();
   friendly->npcId = step->character_id;
   AddNpc(friendly);
   if (curNpc) lastNpc = curNpc;

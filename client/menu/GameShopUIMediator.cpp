@@ -70,23 +70,23 @@ void GameShopUIMediator::MainUIShiftIn() {
   if (auto* menu = GUIManager::Shown<Menu>()) menu->MakeRoom(false);
 }
 void GameShopUIMediator::updateEquipMakeSlots(ESlotAnimType animType) {
-  Fills (&Menu::updateMakeSlots)(animType);
+  FillShown(&Menu::updateMakeSlots, animType);
 }
-void GameShopUIMediator::updateEquipMakeBtnState() { Fills (&Menu::RefreshMakeBtnState)(); }
+void GameShopUIMediator::updateEquipMakeBtnState() { FillShown(&Menu::RefreshMakeBtnState); }
 void GameShopUIMediator::ShelfChangeEquipSFX(const ShelfChange_Equip_SFX_Data& data) {
-  Fills (&Menu::PlayEquipFly)(data);
+  FillShown(&Menu::PlayEquipFly, data);
 }
 void GameShopUIMediator::SetEquipFly(int slotId, const std::string& equipUid, int toStoreBasket) {
-  Fills (&Menu::SetEquipFly)(slotId, equipUid, toStoreBasket);
+  FillShown(&Menu::SetEquipFly, slotId, equipUid, toStoreBasket);
 }
-void GameShopUIMediator::setGuideTarget() { Fills (&Menu::setTarget)(); }
-void GameShopUIMediator::refreshMainUIRedPoint() { Fills (&Menu::RefreshRedPoint)(); }
-void GameShopUIMediator::refreshMainUIPayGiftBtns() { Fills (&Menu::RefreshPayGiftBtns)(); }
-void GameShopUIMediator::refreshMainUIOnlineBtns() { Fills (&Menu::RefreshOnlineRewardBtns)(); }
-void GameShopUIMediator::refreshRefugeBtn() { Fills (&Menu::RefreshRefugeBtn)(); }
-void GameShopUIMediator::setRefugeBtnState(bool state) { Fills (&Menu::SetRefugeBtnState)(state); }
-void GameShopUIMediator::refreshLuxuryBtn() { Fills (&Menu::RefreshLuxuryItem)(); }
-void GameShopUIMediator::refreshGlobalBuff() { Fills (&Menu::RefreshGlobalBuff)(); }
+void GameShopUIMediator::setGuideTarget() { FillShown(&Menu::setTarget); }
+void GameShopUIMediator::refreshMainUIRedPoint() { FillShown(&Menu::RefreshRedPoint); }
+void GameShopUIMediator::refreshMainUIPayGiftBtns() { FillShown(&Menu::RefreshPayGiftBtns); }
+void GameShopUIMediator::refreshMainUIOnlineBtns() { FillShown(&Menu::RefreshOnlineRewardBtns); }
+void GameShopUIMediator::refreshRefugeBtn() { FillShown(&Menu::RefreshRefugeBtn); }
+void GameShopUIMediator::setRefugeBtnState(bool state) { FillShown(&Menu::SetRefugeBtnState, state); }
+void GameShopUIMediator::refreshLuxuryBtn() { FillShown(&Menu::RefreshLuxuryItem); }
+void GameShopUIMediator::refreshGlobalBuff() { FillShown(&Menu::RefreshGlobalBuff); }
 
 void GameShopUIMediator::refreshMainUIActivityBtnName(bool isAddEvent) {
   auto& changed = LanguageManager::inst()->ChangeLangeuageEvent;
@@ -123,10 +123,10 @@ void GameShopUIMediator::showSubTop() {
   if (!ReceiveAwardUIMediator::ismsguishow) GUIManager::OpenView<TopSubUIView>();
 }
 
-void GameShopUIMediator::updateResUI() { Fills (&TopBar::updateResUI)(); }
+void GameShopUIMediator::updateResUI() { FillShown(&TopBar::updateResUI); }
 void GameShopUIMediator::OnResItemChange(int) { updateResUI(); }
-void GameShopUIMediator::PlayerExpChange(int64_t addexp) { Fills (&TopBar::showExpChange)(addexp); }
-void GameShopUIMediator::ChangeEnergyLimitNum() { Fills (&TopBar::updateEnergyLimitNum)(); }
+void GameShopUIMediator::PlayerExpChange(int64_t addexp) { FillShown(&TopBar::showExpChange, addexp); }
+void GameShopUIMediator::ChangeEnergyLimitNum() { FillShown(&TopBar::updateEnergyLimitNum); }
 
 void GameShopUIMediator::updateMoneyBoxData() {
   auto* bar = Bar();
@@ -138,33 +138,33 @@ void GameShopUIMediator::updateMoneyBoxData() {
 // ---- Its counters
 
 void GameShopUIMediator::ChangeGoldNum(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kGold);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kGold);
 }
 void GameShopUIMediator::ChangeGemNum(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kGem);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kGem);
 }
 void GameShopUIMediator::ChangeEnergyNumIncrease(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kEnergy);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kEnergy);
 }
 void GameShopUIMediator::ChangeEnergyNumReduce(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kEnergy);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kEnergy);
 }
 void GameShopUIMediator::ChangeSelfUnionCoinNum(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kSelfUnionCoin);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kSelfUnionCoin);
 }
 void GameShopUIMediator::ChangeUnionCoinNum(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kUnionCoin);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kUnionCoin);
 }
 void GameShopUIMediator::ChangeActivityWorkerGameCoinNum(int64_t oldVal, int64_t newVal) {
-  Fills (&TopBar::updateItemNum)(oldVal, newVal, TopBar::kWorkerGameCoin);
+  FillShown(&TopBar::updateItemNum, oldVal, newVal, TopBar::kWorkerGameCoin);
 }
 
 // ---- What flies to them. Some of it flies also while the bar is hidden.
 
 void GameShopUIMediator::flyGold(int64_t changeNum, int64_t oldNum, int64_t newNum) {
-  Fills (&TopBar::AddFlyGold)(changeNum, oldNum, newNum);
+  FillShown(&TopBar::AddFlyGold, changeNum, oldNum, newNum);
 }
-void GameShopUIMediator::flyGem(int64_t number) { Fills (&TopBar::AddFlyGem)(number); }
+void GameShopUIMediator::flyGem(int64_t number) { FillShown(&TopBar::AddFlyGem, number); }
 void GameShopUIMediator::flyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum) {
   if (auto* bar = Bar()) bar->AddFlyEnergy(changeNum, oldNum, newNum);
 }

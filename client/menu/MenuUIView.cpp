@@ -1,5 +1,7 @@
 #include "client/menu/MenuUIView.h"
 
+#include "client/config/GameSettingManager.h"
+#include "client/config/SaveManager.h"
 #include "client/config/UIUnLockConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/GameTimer.h"
@@ -22,12 +24,14 @@
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/UnionBuffItem.h"
 #include "engine/base/Settings.h"
 
 namespace game {
 namespace {
 
 constexpr float kSpringBackSeconds = 10;
+constexpr const char* kHasSeenTurning = "zhuanzhuanpingmu";
 constexpr int kSellsSlots = 2802;  // the step of the tutorial from which on more making slots are offered
 
 bool GuideIsOver() { return GuideDataProxy::inst()->CurInfo().isAllOver; }
@@ -71,10 +75,8 @@ void MenuUIView::onInit() {
 
 void MenuUIView::WireButtons() {
   mainUIComp& pane = *contentPane;
-  pane.heroBtn->clicked.Add(this, [] { Open(GameEventType::RoleEvent::ROLE_SHOWUI); });
-  pane.taskBtn->clicked.Add(this, [] {
-    if (HasLevel(Par::DailyTasksLevel)) Open(GameEventType::SHOWUI_TASKPANEL);
-  });
+  pane.heroBtn->clicked.Add(this, [this] { onHeroBtnClick(); });
+  pane.taskBtn->clicked.Add(this, [this] { OnTaskBtnClick(); });
   pane.openBagBtn->clicked.Add(this, [] {
     if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
   });
@@ -94,6 +96,20 @@ void MenuUIView::WireButtons() {
   pane.btn_welfare->clicked.Add(this, [] { Tell("ShowUI_WelfareUI", EGiftPage::None); });
   pane.btn_mall->clicked.Add(this, [] { Tell("ShowUI_MallUI", 0); });
   pane.refugeBtn->clicked.Add(this, [] { Tell("ShowUI_RefugeUI"); });
+  pane.btn_landscape->clicked.Add(this, [this] {
+    SaveManager::inst()->SaveInt(kHasSeenTurning, 1, true);
+    setBindingBtnActive();
+    Trigger(GameEventType::SHOWUI_SETTINGPANEL);
+  });
+  pane.bindingBtn->clicked.Add(this, [] {
+    if (AccountDataProxy::inst()->currbindingType == EBindingType::None) Tell("ShowUI_BindingUI");
+  });
+}
+
+void MenuUIView::onHeroBtnClick() { Open(GameEventType::RoleEvent::ROLE_SHOWUI); }
+
+void MenuUIView::OnTaskBtnClick() {
+  if (HasLevel(Par::DailyTasksLevel)) Open(GameEventType::SHOWUI_TASKPANEL);
 }
 
 void MenuUIView::onMakeBtnClick() {
@@ -116,9 +132,10 @@ void MenuUIView::onShown() {
   RefreshOnlineRewardBtns();
   RefreshLuxuryItem();
   RefreshRefugeBtn();
-  Tell("showDirectPurchasePanel");
-  if (GuideIsOver()) Tell("Check_LookBackUI");
-  Tell("ShowUI_VipOverDueUI");
+  showDirectPurchasePanel();
+  showLookBackPanel();
+  showVipOverduPanel();
+  UpdateUnoinBuffInfo();
 }
 
 void MenuUIView::onHide() {
@@ -184,7 +201,11 @@ void MenuUIView::UpdateBtnRedDot() {
   bool hasNewDrawing = EquipDataProxy::inst()->hasNewEquipDrawing();
   pane.RedDot->SetActive(hasNewDrawing);
   pane.idleSlotNumTx->GetNode()->Parent()->SetActive(!hasNewDrawing);
-  pane.chatBtnRedPoint->SetActive(IsOpen(Par::ChatLevel) && ChatDataProxy::inst()->hasRedTip);
+  RefreshChatRedPoint();
+}
+
+void MenuUIView::RefreshChatRedPoint() {
+  contentPane->chatBtnRedPoint->SetActive(IsOpen(Par::ChatLevel) && ChatDataProxy::inst()->hasRedTip);
 }
 
 void MenuUIView::RefreshUIUnlock() {
@@ -195,7 +216,18 @@ void MenuUIView::RefreshUIUnlock() {
 
 void MenuUIView::RefreshBtnActive() {
   SevenDays().AnnounceWaiting();
+  setBindingBtnActive();
+  setWelfareBtnActive();
+}
+
+void MenuUIView::setBindingBtnActive() {
   contentPane->btn_Chat->GetNode()->SetActive(GuideIsOver());
+  contentPane->bindingBtn->GetNode()->SetActive(false);
+  contentPane->btn_landscape->GetNode()->SetActive(GuideIsOver() && GameSettingManager::inst()->IsIpad() &&
+                                                   SaveManager::inst()->GetInt(kHasSeenTurning, true) == 0);
+}
+
+void MenuUIView::setWelfareBtnActive() {
   bool hasLevel = WorldParConfigManager::inst()->GetConfig(int(Par::GiftsLevel)) && IsOpen(Par::GiftsLevel);
   contentPane->btn_welfare->GetNode()->SetActive(IsUnlocked(contentPane->btn_welfare) || hasLevel);
 }
@@ -225,9 +257,25 @@ void MenuUIView::RefreshRefugeBtn() {
 
 void MenuUIView::SetRefugeBtnState(bool state) { contentPane->refugeBtn->GetNode()->SetActive(state); }
 
+void MenuUIView::showDirectPurchasePanel() { Tell("showDirectPurchasePanel"); }
+void MenuUIView::showLookBackPanel() {
+  if (GuideIsOver()) Tell("Check_LookBackUI");
+}
+void MenuUIView::showVipOverduPanel() { Tell("ShowUI_VipOverDueUI"); }
+
+// ---- What helps the shop; its signs follow it by themselves
+
 void MenuUIView::RefreshGlobalBuff() {
+  if (IsOpen(Par::BlessingsLevel) && GuideIsOver()) showGlobalBuffPanel();
+}
+
+void MenuUIView::UpdateUnoinBuffInfo() {
+  for (UnionBuffItem* item : contentPane->GetNode()->GetAll<UnionBuffItem>(true)) item->UpdateData();
+}
+
+void MenuUIView::showGlobalBuffPanel() {
   std::string account = AccountDataProxy::inst()->account();
-  if (!IsOpen(Par::BlessingsLevel) || !GuideIsOver() || account.empty()) return;
+  if (account.empty()) return;
   for (auto& buff : GlobalBuffDataProxy::inst()->GetAllGlobalBuffData()) {
     std::string key = Concat(account, "_globalBuff", buff->buffuId);
     if (buff->remainTime() < 1 || DeviceSettings().GetInt(key, 0) == 1) continue;

@@ -21,6 +21,8 @@ struct mainUIComp : Holder {
 
   // ---- Beside
   Ref<Button> btn_Chat, btn_mall, btn_welfare, refugeBtn;
+  Ref<Button> btn_landscape;              // shows the owner of a tablet where the screen is turned
+  Ref<Button> bindingBtn, btn_totalRank;  // hidden until a script wants them
   Ref<Node> chatBtnRedPoint;
   Ref<Text> refugeTimeText;
   // Filled by scripts.
@@ -56,9 +58,14 @@ class MenuUIView : public MainScreen<mainUIComp> {
 
   // ---- What waits, and what is open
   virtual void RefreshRedPoint();
+  virtual void RefreshChatRedPoint();
   virtual void UpdateBtnRedDot();
   virtual void RefreshUIUnlock();
   virtual void RefreshBtnActive();
+  virtual void setBindingBtnActive();
+  virtual void setWelfareBtnActive();
+  virtual void OnTaskBtnClick();
+  virtual void onHeroBtnClick();
 
   // ---- What scripts fill
   virtual void RefreshPayGiftBtns();
@@ -66,8 +73,15 @@ class MenuUIView : public MainScreen<mainUIComp> {
   virtual void RefreshLuxuryItem();
   virtual void RefreshRefugeBtn();
   virtual void SetRefugeBtnState(bool state);
-  // Announces each buff for the whole shop once.
+  virtual void showDirectPurchasePanel();
+  virtual void showLookBackPanel();
+  virtual void showVipOverduPanel();
+
+  // ---- What helps the shop
   virtual void RefreshGlobalBuff();
+  // Announces each buff for the whole shop once.
+  virtual void showGlobalBuffPanel();
+  virtual void UpdateUnoinBuffInfo();
 
  protected:
   Button* GreatButton() override { return contentPane->makeBtn; }

@@ -4,7 +4,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/MoneyBoxDataProxy.h"
 #include "engine/animation/Tween.h"
-#include "engine/render/Scope.h"
 
 namespace game {
 
@@ -22,16 +21,9 @@ void MoneyBoxTipcom::setinfo() {
   progressSlider->fill = std::min(1.0f, box->Share());
   progressText->text = Percent(box->Percent());
   goldText->text = Concat(Grouped(box->hasBeenStored), "/", Grouped(box->targetGoldCount));
-  constexpr float kSeconds = 8, kFade = 0.3f, kLate = 0.6f;
-  auto* looks = GetNode()->GetOrAdd<CanvasGroup>();
+  constexpr float kSeconds = 4;
   Tween::Kill(this);
-  Tween::Kill(looks);
-  looks->SetAlpha(1);
-  // A finger that comes a moment too late still finds it, and not what lies below.
-  Tween::Wait(this, kSeconds).OnEnd(this, [this, looks] {
-    Tween::Fade(looks, 0, kFade);
-    Tween::Wait(this, kLate).OnEnd(this, [this] { GetNode()->SetActive(false); });
-  });
+  Tween::Wait(this, kSeconds).OnEnd(this, [this] { GetNode()->SetActive(false); });
 }
 
 }  // namespace game

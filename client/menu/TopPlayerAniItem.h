@@ -24,6 +24,12 @@ class TopPlayerAniItem : public Holder {
   virtual void SlideOut();
   void Awake() override;
 
+  // ---- For scripts
+  virtual void SetTaskData(float sliderVal, const std::string& atlas, const std::string& iconName,
+                           const std::string& contentTxt) {
+    SetData(sliderVal, atlas, iconName, contentTxt);
+  }
+
  private:
   bool isShowing_ = false;
 };

@@ -141,7 +141,8 @@ void TopPlayerInfoView::shiftOut() {
 void TopPlayerInfoView::shiftIn() {
   if (!contentPane) return;
   isWanted_ = true;
-  showMapCountLimit(IsDesigningShop());
+  bool isAboutPets = GUIManager::GetCurrWindowViewID().find("Pet") != std::string::npos;
+  showMapCountLimit(IsDesigningShop() && !isAboutPets);
   bool isOpen = IsBarOpen();
   notShow(isOpen);
   if (!isOpen || !isShowing) return;
@@ -217,7 +218,6 @@ void TopPlayerInfoView::SetBtnShow(TopPlayerShowType showtype) {
   if (showtype == Bars::activity_workerGame)
     pane.img_activity_workerGame_coinAdd->SetActive(window != "WorkerGameCoinGiftsUI");
   UpdateRedDots();
-  if (isBoxNewsWaiting_ && GUIManager::IsMainScreen(window)) updateMoneyBoxData();
 }
 
 // ---- Explanations

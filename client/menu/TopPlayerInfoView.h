@@ -113,6 +113,8 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void updateMoneyBoxData();
   // How much furniture the shop holds.
   virtual void showMapCountLimit(bool show);
+  // For scripts.
+  virtual void ChangeResItemCount(int /*resId*/) {}
 
  private:
   virtual void WireTips();
@@ -139,8 +141,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   std::array<int, kCounters> flying_{};  // flights on their way
   bool isFilled_ = false;
   bool isWanted_ = true;  // by the window below
-  // That the money box is full; until the player is back in his shop or in town.
-  bool isBoxNewsWaiting_ = false;
+  Tween boxTip_;          // while the money box is told of
   bool isAwaiting_ = false;
   Tween visit_;
   Ref<Node> curOpenTipObj;

@@ -9,7 +9,6 @@
 #include "client/stores/MoneyBoxDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/stores/TreasureBoxDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ViewParts.h"
@@ -17,6 +16,8 @@
 namespace game {
 
 static constexpr Color kFullColor{1, 0.16f, 0.16f, 1};
+
+static std::string FullText() { return Concat("<color=#ff2828>", LocalText("已满"), "</color>"); }
 
 bool TopPlayerInfoView::HasRoomBelow() {
   constexpr std::string_view kBeside[] = {"",
@@ -73,7 +74,7 @@ void TopPlayerInfoView::WorkerExpChange(const std::vector<WorkerExpData>& change
     bool isFull = change.changeExp == 0;
     float share = isFull || worker->maxExp <= 0 ? 1 : float(worker->exp) / float(worker->maxExp);
     ShowWorkerNotice(change.id, share, worker->config->icon,
-                     isFull ? LocalText("已满") : LocalText("+{0} 经验", {Grouped(change.changeExp)}));
+                     isFull ? FullText() : LocalText("+{0} 经验", {Grouped(change.changeExp)}));
   }
 }
 
@@ -168,22 +169,18 @@ void TopPlayerInfoView::EndRaceLamp() {
 }
 
 void TopPlayerInfoView::InventoryNumChange() {
-  if (!HasRoomBelow()) return;
-  if (TreasureBoxDataProxy::inst()->isOpening) return;  // the player has not seen yet what is in it
   int64_t count = ItemBagProxy::inst()->GetEquipInventory(), limit = ItemBagProxy::inst()->bagCountLimit();
-  bool isFull = limit > 0 && count >= limit;
-  contentPane->inventoryAni->slider->SetSprite(isFull ? "ui/bar_fill_red" : "ui/bar_fill_green");
   contentPane->inventoryAni->SetData(limit > 0 ? float(count) / float(limit) : 0, "", "",
-                                     isFull ? LocalText("已满") : Concat(count, "/", limit));
+                                     count == limit ? FullText() : Concat(count, "/", limit));
 }
 
 void TopPlayerInfoView::showMapCountLimit(bool show) {
   const auto& shop = ShopDataProxy::inst()->shopData;
   if (!contentPane) return;
-  bool isSeen = show && shop && HasRoomBelow();
+  bool isSeen = show && shop;
   contentPane->mapCountLimit->GetNode()->SetActive(isSeen);
   // What slides in meanwhile stays below it.
-  constexpr float kItsRow = 112;
+  constexpr float kItsRow = 66;
   Box& notices = *contentPane->expAniTf->GetBox();
   notices.SetPosition({notices.Position().x, noticesY_ - (isSeen ? kItsRow : 0)});
   if (!shop) return;
@@ -198,13 +195,14 @@ void TopPlayerInfoView::updateMoneyBoxData() {
   const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
   Node* tip = contentPane->moneyBoxTip->GetNode();
   if (!box || box->currState == int(EPiggyBankState::hasNotStarted)) return;
-  // The box itself says it better.
-  if (GUIManager::GetViewIsShowingByViewID(ViewPrefabName::MoneyBoxUI)) return tip->SetActive(false);
-  if (tip->ActiveSelf()) return contentPane->moneyBoxTip->setinfo();
-  // It would lie over what he does there.
-  isBoxNewsWaiting_ =
-      box->IsFull() && !(isWanted_ && GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()));
-  if (box->IsFull() && !isBoxNewsWaiting_) tip->SetActive(true);
+  if (boxTip_.IsPlaying())
+    contentPane->moneyBoxTip->setinfo();
+  else if (box->IsFull())
+    tip->SetActive(true);
+  else
+    return;
+  boxTip_.Kill();
+  boxTip_ = Tween::Wait(contentPane, 2).OnEnd(tip, [tip] { tip->SetActive(false); });
 }
 
 }  // namespace game

@@ -42,7 +42,9 @@ void AccountSystem::AddListeners() {
   events->AddListener(Account::UI_LoginServer, this, &AccountSystem::LoginServer);
   events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, this, &AccountSystem::ShowNoticeUI);
   PlatformManager::onLogin.Add(this, [](bool isDone) {
-    if (isDone) GUIManager::OpenView<GameLoginView>();
+    if (isDone)
+      GUIManager::OpenView<GameLoginView>(
+          [](GameLoginView* view) { view->setLastAccountInput(AccountDataProxy::inst()->GetAccount()); });
   });
   OnReply(this, &AccountSystem::onResponseBindingQuery);
   OnReply(this, &AccountSystem::onResponseBinding);

@@ -1,16 +1,18 @@
 #pragma once
 #include "client/ui/uiWindow.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/InputField.h"
 
 namespace game {
 
 struct GameLoginComp : Holder {
   Ref<Button> loginBtn, ageBtn, ageObjBtn, ageCloseBtn;
   Ref<Text> vText;
+  // Hidden: the account is the platform's.
+  Ref<InputField> accountInput, passwordInput;
+  Ref<Text> 用户名Txt, 密码Txt, 登入Txt;
 };
 
-// Between the platform's login and the game: the version, the news of the day and the button that begins. The first
-// time it begins by itself, unless there is news to read.
+// Between the platform's login and the game: the version, the news of the day and the button that begins.
 class GameLoginView : public ViewBase<GameLoginComp> {
   SCRIPTED
  public:
@@ -20,9 +22,8 @@ class GameLoginView : public ViewBase<GameLoginComp> {
   void onInit() override;
   void onShown() override;
   virtual void loginGame();
-
- private:
-  static inline bool hasBegun = false;
+  // Who was logged in here last; the player can begin.
+  virtual void setLastAccountInput(const std::string& account);
 };
 
 }  // namespace game

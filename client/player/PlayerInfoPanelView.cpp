@@ -36,7 +36,7 @@ void PlayerInfoPanelView::onInit() {
   if (const auto* cost = WorldParConfigManager::inst()->GetConfig(int(Par::VotingOutGems)))
     pane.impeachGemCostTx->text = ToText(int(cost->parameters));
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  for (Button* button : {pane.headBtn.Get(), pane.customBtn.Get()})
+  for (Button* button : {pane.headBtn.Get(), pane.headCircleBtn.Get(), pane.customBtn.Get()})
     button->clicked.Add(this, [this] { showShopkeeperPanel(); });
   pane.changeNameBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_CHANGENAME); });
   pane.setMemberJobBtn->clicked.Add(this, [this] { onSetMemberJobBtnClick(); });

@@ -31,7 +31,7 @@ struct PlayerInfoPanelComp : Holder {
   Ref<Button> VisitBtn, impeachPresidentBtn, setMemberJobBtn;
   Ref<Node> impeachPresidentGemAffirmObj;
   Ref<Text> impeachGemCostTx;
-  Ref<Button> headBtn, customBtn, changeNameBtn, closeBtn, vipBtn;
+  Ref<Button> headBtn, headCircleBtn, customBtn, changeNameBtn, closeBtn, vipBtn;
   Ref<Button> blockBtn;
   Ref<Text> blockTx;
   Ref<Text> vipText;

@@ -45,26 +45,6 @@ std::vector<Ref<Item>> CopyItems(Node* item, Node* parent, int count) {
 
 }  // namespace
 
-std::vector<std::shared_ptr<PlayerUpItemData>> ParseLevel(const ShopkeeperUpconfig* row) {
-  std::vector<std::shared_ptr<PlayerUpItemData>> list;
-  if (!row) return list;
-  auto add = [&](int type, int value, std::vector<int> ids) {
-    list.push_back(std::make_shared<PlayerUpItemData>(PlayerUpItemData{type, value, std::move(ids)}));
-  };
-  int type = 0;
-  for (int value : {row->market_level, row->hero_slot, row->trade, row->maker_slot, row->shopSize_slot,
-                    row->adventur_slot, row->warrior_id, row->worker_id}) {
-    if (value != -1) add(type, value, {});
-    ++type;
-  }
-  auto has = [](const std::vector<int>& ids) { return !ids.empty() && ids[0] != -1; };
-  if (has(row->hero_occupation)) add(Kind::kOccupation, -1, row->hero_occupation);
-  for (auto* ids : {&row->furniture, &row->decoration})
-    if (has(*ids))
-      for (int id : *ids) add(ids == &row->furniture ? Kind::kFurniture : Kind::kDecoration, id, *ids);
-  return list;
-}
-
 // ---- PlayerUpItem
 
 void PlayerUpItem::Awake() {
@@ -97,10 +77,8 @@ void PlayerUpView::onInit() {
 
 void PlayerUpView::onShown() {
   PlaySound(kPlayerUpSound);
+  ShowLevel();
   const PlayerData& player = *UserDataProxy::inst()->playerData;
-  std::string level = ToText(player.level);
-  contentPane->lvTipText->text = LocalText("恭喜，您已经达到等级{0}!", {level});
-  contentPane->lvText->text = level;
   auto* keeper = contentPane->shopKeeperTf->GetOrAdd<FigureStand>();
   keeper->ShowPerson(player.gender == uint32_t(EGender::Female) ? EGender::Female : EGender::Male,
                      player.userDress);
@@ -108,36 +86,50 @@ void PlayerUpView::onShown() {
 }
 
 void PlayerUpView::Show(int before) {
-  if (!before && !unlocked_.empty()) return ShowPage();
-  int level = int(UserDataProxy::inst()->playerData->level);
-  unlocked_.clear();
-  int reached = before > 0 ? before + 1 : level;
-  while (auto* row = reached <= level ? ShopkeeperUpconfigManager::inst()->GetConfig(reached) : nullptr) {
-    std::ranges::copy(ParseLevel(row), std::back_inserter(unlocked_));
-    ++reached;
-  }
-  if (first_ >= int(unlocked_.size())) first_ = 0;
-  ShowPage();
+  if (before > 0) level_ = before + 1;
+  ShowLevel();
 }
 
-bool PlayerUpView::ShowAgain() {
-  ShowPage();
-  return true;
-}
+bool PlayerUpView::ShowAgain() { return true; }  // onShown did
 
-void PlayerUpView::ShowPage() {
+void PlayerUpView::ShowLevel() {
+  if (!level_) level_ = int(UserDataProxy::inst()->playerData->level);
+  contentPane->lvTipText->text = LocalText("恭喜，您已经达到等级{0}!", {ToText(level_)});
+  contentPane->lvText->text = ToText(level_);
+  config = ShopkeeperUpconfigManager::inst()->GetConfig(level_);
+  ParseConfig();
   for (int i = 0; i < int(playerUpItemList.size()); ++i)
-    playerUpItemList[i]->SetData(first_ + i < int(unlocked_.size()) ? unlocked_[first_ + i] : nullptr, i);
+    playerUpItemList[i]->SetData(i < int(datas.size()) ? datas[i] : nullptr, i);
+}
+
+void PlayerUpView::ParseConfig() {
+  datas.clear();
+  if (!config) return;
+  auto add = [&](int type, int value, std::vector<int> ids) {
+    datas.push_back(std::make_shared<PlayerUpItemData>(PlayerUpItemData{type, value, std::move(ids)}));
+  };
+  int type = 0;
+  for (int value : {config->market_level, config->hero_slot, config->trade, config->maker_slot,
+                    config->shopSize_slot, config->adventur_slot, config->warrior_id, config->worker_id}) {
+    if (value != -1) add(type, value, {});
+    ++type;
+  }
+  auto has = [](const std::vector<int>& ids) { return !ids.empty() && ids[0] != -1; };
+  if (has(config->hero_occupation)) add(Kind::kOccupation, -1, config->hero_occupation);
+  for (auto* ids : {&config->furniture, &config->decoration})
+    if (has(*ids))
+      for (int id : *ids) add(ids == &config->furniture ? Kind::kFurniture : Kind::kDecoration, id, *ids);
 }
 
 void PlayerUpView::GoOn() {
-  first_ += int(playerUpItemList.size());
-  first_ < int(unlocked_.size()) ? ShowPage() : Trigger(GameEventType::HIDEUI_PLAYERUPUI);
+  if (level_ >= int(UserDataProxy::inst()->playerData->level))
+    return Trigger(GameEventType::HIDEUI_PLAYERUPUI);
+  ++level_;
+  ShowLevel();
 }
 
 void PlayerUpView::onHide() {
-  first_ = 0;
-  unlocked_.clear();
+  level_ = 0;
   Trigger(GameEventType::ReceiveEvent::GO_ON);
 }
 
@@ -155,18 +147,18 @@ void LevelUpShowItem::SetData(const PlayerUpItemData& data, int itemId) {
 }
 
 void MsgBoxPlayerUpItemUIView::onInit() {
-  contentPane->closeBtn->clicked.Add(this, [this] {
-    hide();
-    Trigger(GameEventType::SHOWUI_PLAYERUPUI);
-  });
+  contentPane->closeBtn->clicked.Add(this, [this] { CloseBtnOnClick(); });
   items = CopyItems<LevelUpShowItem>(contentPane->resItem, contentPane->content, kItems);
 }
 
+void MsgBoxPlayerUpItemUIView::CloseBtnOnClick() {
+  hide();
+  Trigger(GameEventType::SHOWUI_PLAYERUPUI);
+}
+
 void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
-  std::string top = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
-  std::string bottom = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
-  contentPane->top_tip_text->text = top;
-  contentPane->bottom_tip_text->text = bottom == top ? "" : bottom;
+  contentPane->top_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
+  contentPane->bottom_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
   bool isLong = data.mainType == Kind::kWarrior;
   contentPane->longItem->SetActive(isLong);
   contentPane->content->SetActive(!isLong);
@@ -174,7 +166,8 @@ void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
   std::vector<int> ids = isList ? data.subtypes : std::vector{data.mainValue};
   for (size_t i = 0; i < items.size(); ++i)
     i < ids.size() ? items[i]->SetData(data, ids[i]) : items[i]->GetNode()->SetActive(false);
-  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get()})
+  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
+                     contentPane->bottom_unlockTips.Get()})
     node->SetActive(data.IsBought());
 }
 

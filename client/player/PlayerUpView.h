@@ -31,9 +31,6 @@ struct PlayerUpItemData {
   }
 };
 
-// All that a level unlocks, in the order in which it is shown.
-std::vector<std::shared_ptr<PlayerUpItemData>> ParseLevel(const ShopkeeperUpconfig* row);
-
 // One of the unlocked things in the list of the window.
 struct PlayerUpItem : Holder {
   Ref<Button> selfBtn;
@@ -55,7 +52,7 @@ struct PlayerUpComp : Holder {
   Ref<Animator> uiAnimator;
 };
 
-// Celebrates a new level, or several.
+// Celebrates a new level, or several one after the other.
 class PlayerUpView : public PopupView<PlayerUpComp> {
   SCRIPTED
  public:
@@ -66,18 +63,21 @@ class PlayerUpView : public PopupView<PlayerUpComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
-  // All that has been unlocked since that level; 0: by the last one.
+  // Begins with the level after that one; 0: stays with what it shows.
   virtual void Show(int before);
+  // All that the level unlocks, in the order in which it is shown.
+  virtual void ParseConfig();
 
  protected:
   bool ShowAgain() override;
 
  private:
-  virtual void ShowPage();
+  virtual void ShowLevel();
   virtual void GoOn();
 
-  std::vector<std::shared_ptr<PlayerUpItemData>> unlocked_;
-  int first_ = 0;  // of those that are seen
+  int level_ = 0;  // 0: the player's
+  const ShopkeeperUpconfig* config = nullptr;
+  std::vector<std::shared_ptr<PlayerUpItemData>> datas;
   std::vector<Ref<PlayerUpItem>> playerUpItemList;
 };
 
@@ -92,7 +92,7 @@ struct LevelUpShowItem : Holder {
 struct MsgBox_playerUpItemComp : Holder {
   Ref<Text> top_tip_text, bottom_tip_text;
   Ref<Button> closeBtn;
-  Ref<Node> content, longItem, resItem, bottom_moneyIcon, bottom_moneyTips;
+  Ref<Node> content, longItem, resItem, bottom_moneyIcon, bottom_moneyTips, bottom_unlockTips;
   Ref<Animator> uiAnimator;
 };
 
@@ -104,6 +104,8 @@ class MsgBoxPlayerUpItemUIView : public PopupView<MsgBox_playerUpItemComp> {
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setMsgText(const PlayerUpItemData& data);
+  // Leads back to the level.
+  virtual void CloseBtnOnClick();
 
  private:
   static constexpr int kItems = 4;

@@ -1,12 +1,9 @@
 #include "client/shop/BuildingSite.h"
 
-#include "client/config/GameFacts.h"
-#include "client/config/ShopConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 
@@ -26,17 +23,8 @@ void BuildingSite::Start() {
 void BuildingSite::onShopLevelUp() {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (!shop) return;
-  GetNode()->SetActive(!isHidden && shop->shopLevel < StaticConstants::shopMap_MaxLevel);
-  // It invites only who may build.
-  const ExtensionConfig* next = ExtensionConfigManager::inst()->GetExtensionConfig(shop->shopLevel + 1);
-  bool isReady = next && gameFacts.playerLevel() >= next->shopkeeper_level;
-  invites_ = shop->currentState == kItemState::Idle && canClick() && isReady;
-  Update();
-}
-
-// Among the buttons of a deal it would look like one of them.
-void BuildingSite::Update() {
-  if (tipTF) tipTF->SetActive(invites_ && !ShopperDataProxy::inst()->isDealing);
+  GetNode()->SetActive(shop->shopLevel < StaticConstants::shopMap_MaxLevel);
+  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick());
 }
 
 void BuildingSite::onClick() {

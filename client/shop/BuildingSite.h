@@ -10,7 +10,6 @@ class BuildingSite : public Component {
  public:
   Ref<Node> sand_2, sand_3, accessories;  // a piece of its length, its end, and what lies on it
   Ref<Node> tipTF;                        // invites to a tap
-  bool isHidden = false;                  // the player paints the shop, or looks at something else
 
   // As long as the shop, whose last column is this.
   virtual void setSize(int Maxx);
@@ -19,13 +18,11 @@ class BuildingSite : public Component {
   virtual void onClick();
 
   void Start() override;
-  void Update() override;
 
  private:
   virtual bool canClick() const;
 
   std::vector<int> diList;  // where copies of sand_2 lie
-  bool invites_ = false;
 };
 
 }  // namespace game

@@ -36,31 +36,20 @@ Node* PieceOf(const SpriteRenderer& sprite) {
   return part ? part->GetNode() : sprite.GetNode();
 }
 
-}  // namespace
-
+// The share of an area that lies in another one.
 float Covered(const Rect& area, const Rect& by) {
   float width = std::min(area.Right(), by.Right()) - std::max(area.x, by.x);
   float height = std::min(area.Top(), by.Top()) - std::max(area.y, by.y);
   return width > 0 && height > 0 ? width * height / std::max(area.w * area.h, 1e-4f) : 0;
 }
 
+}  // namespace
+
 Rect WorldArea(const SpriteRenderer& sprite) {
   Rect area = sprite.Area();
   const Affine& toWorld = sprite.GetNode()->ToWorld();
   Vec3 a = toWorld.Point({area.x, area.y}), b = toWorld.Point({area.Right(), area.Top()});
   return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
-}
-
-Sight::Sight() {
-  for (SpriteRenderer* sprite : Standing())
-    obstacles_.push_back({WorldArea(*sprite), sprite->GetSortingLayer(), sprite->Order()});
-}
-
-float Sight::Hidden(const Rect& picture, int layer, int order) const {
-  float hidden = 0;
-  for (const Obstacle& one : obstacles_)
-    if (one.layer > layer || (one.layer == layer && one.order > order)) hidden += Covered(picture, one.area);
-  return hidden;
 }
 
 ClearView::Seen ClearView::Piece() {

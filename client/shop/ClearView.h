@@ -5,25 +5,8 @@
 
 namespace game {
 
-// Where pictures of the world stand that may hide others.
-class Sight {
- public:
-  Sight();
-  // The share of a picture that others cover: with its place in the world, its layer and its order.
-  float Hidden(const Rect& picture, int layer, int order) const;
-
- private:
-  struct Obstacle {
-    Rect area;
-    int layer, order;
-  };
-  std::vector<Obstacle> obstacles_;
-};
-
 // What a sprite covers in the world.
 Rect WorldArea(const SpriteRenderer& sprite);
-// The share of an area that lies in another one.
-float Covered(const Rect& area, const Rect& by);
 
 // Stands beside the map: whatever hides the piece that the player places, or the customer with whom he deals, becomes
 // translucent meanwhile.

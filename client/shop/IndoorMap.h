@@ -75,12 +75,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Where something of that size fits nearest to a cell; else that cell.
   virtual MapCell _FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
                                 bool ignoreRole) const;
-  struct NOT_REFLECTED Spot {
-    MapCell cell;
-    int dir = 0;
-  };
-  // Where a piece is seen, hides nothing and is in nobody's way, near what the player looks at: turned if need be.
-  NOT_REFLECTED Spot FindFreeCell(const FurnitureConfig& row, int dir) const;
+  // The same nearest to what the player looks at.
+  virtual MapCell FindFreeCell(int sizeX, int sizeY, bool indoor) const;
 
   // ---- Ways, in map cells: in walking order, without the start; empty when there is none
   virtual std::vector<MapCell> FindPath(const MapCell& start, const MapCell& end);
@@ -110,6 +106,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual Pet* CreatePet(const std::shared_ptr<PetData>& data);
   virtual IndoorCanLockWorker* CreateIndoorCanLockWorker(int workerId);
   virtual StreetDrop* CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data);
+  // Somebody of the lesson.
+  virtual Node* CreateIndoorStoryRole();
 
   // ---- Furniture; see client/shop/IndoorMapFurniture.cpp
   bool furnitureHandleResults = true;  // of the last test whether a piece may stand somewhere
@@ -155,8 +153,6 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual void updateGridFlags();
   virtual void initIndoorGridLine();
   virtual void setOccGrid(bool indoor, int x, int y, int type);
-  NOT_REFLECTED static std::optional<MapCell> Nearest(const MapCell& target, bool indoor,
-                                                      const std::function<bool(int, int)>& fits);
   virtual bool check(int minx, int miny, int sizeX, int sizeY, bool indoor, bool ignoreRole) const;
   virtual void InitPathGrid();
   virtual void UpdateAllPathObstacle();

@@ -127,7 +127,6 @@ void IndoorMapEditSys::LeavePainting() {
 
 void IndoorMapEditSys::ExitDesigning() {
   if (IndoorMap* map = IndoorMap::inst()) map->MapGridLineVisible(false);
-  if (D2DragCamera* camera = D2DragCamera::inst()) camera->GoBack();
   ShowRole();
   Release();
 }

@@ -15,7 +15,10 @@ namespace {
 
 using Design = GameEventType::ShopDesignEvent;
 
-using Spot = IndoorMap::Spot;
+struct Spot {
+  MapCell cell;
+  int dir = 0;
+};
 
 // "x|y" or "x|y|direction", in map cells; from tables.
 std::optional<Spot> ReadSpot(const std::string& text) {
@@ -67,9 +70,6 @@ bool IndoorMap::isFurnitureOccupyDrag() const { return currSelectEntity && currS
 
 void IndoorMap::SetFurnituresVisible(bool visible) {
   for (Furniture* furniture : IndoorFunituresList()) furniture->SetVisible(visible);
-  if (!extension) return;
-  extension->isHidden = !visible;
-  extension->onShopLevelUp();
 }
 
 // ---- Coming and going
@@ -98,16 +98,9 @@ void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bo
                                    bool isInit) {
   bool indoor = !IsOutdoor(item->type);
   MapCell cell{item->x, item->y, 0};
-  int dir = item->dir;
   if (select) {
     auto spot = GuideSpot();
-    if (spot) {
-      cell = spot->cell;
-    } else if (item->config) {
-      Spot free = FindFreeCell(*item->config, dir);
-      cell = free.cell;
-      dir = free.dir;
-    }
+    cell = spot ? spot->cell : FindFreeCell(item->sizeX, item->sizeY, indoor);
   }
   if (!GetFunitures(item->uid)) {
     constexpr CellRect kOutdoors{0, 0, StaticConstants::OutDoorMaxX, StaticConstants::OutDoorMaxY};
@@ -115,12 +108,12 @@ void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bo
       if (IndoorMapEditSys::inst()) IndoorMapEditSys::inst()->storeItem(item->uid, int(item->type));
       return;
     }
-    NewFurnitureGO(item->uid, item->id, dir, cell, isCreatFurniture);
+    NewFurnitureGO(item->uid, item->id, item->dir, cell, isCreatFurniture);
   }
   if (!select) return;
   if (Furniture* furniture = GetFunitures(item->uid)) furniture->OnSelected();
   OnFurnituresSelect(item->uid);
-  LookAt(cell, indoor, false);
+  LookAt(cell, indoor, true);
 }
 
 void IndoorMap::AddNewFurnituresToMap(int id, bool select) {
@@ -132,7 +125,7 @@ void IndoorMap::AddNewFurnituresToMap(int id, bool select) {
   if (!spot) {
     spot = TriggerGuideSpot();
     if (!spot || !CheckFurnituresOccGrid(row, spot->cell.x, spot->cell.y, spot->dir))
-      spot = FindFreeCell(*row, 0);
+      spot = Spot{FindFreeCell(row->width, row->height, indoor)};
   }
   Furniture* furniture = NewFurnitureGO(tempItemUid, id, spot->dir, spot->cell, true);
   if (select) {

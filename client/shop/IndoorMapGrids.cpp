@@ -1,7 +1,6 @@
 // The shop's cells: what stands where, and the ways between.
 #include "client/config/IndoorGridMapClr.h"
 #include "client/config/Pick.h"
-#include "client/shop/ClearView.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
@@ -29,48 +28,6 @@ T AnyOf(const std::vector<T>& values, T none) {
 
 CellRect AreaOf(bool indoor) {
   return indoor ? ShopCells() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
-}
-
-// How a piece is seen.
-struct Picture {
-  Rect area;
-  int layer, order;
-};
-
-// Before its picture is loaded: most pieces are about as high as they are wide, shelves higher, and rugs lie flat.
-Picture Expect(const FurnitureConfig& row, MapCell cell, int dir) {
-  constexpr float kOnTheWall = 0.8f;
-  auto type = kTileGroupType(row.type_1);
-  bool hangs = type == kTileGroupType::WallFurniture;
-  if (hangs) (dir ? cell.x : cell.y) = dir ? ShopCells().xMax : ShopCells().yMax;
-  int width = dir ? row.height : row.width, height = dir ? row.width : row.height;
-  bool indoor = type != kTileGroupType::OutdoorFurniture;
-  Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
-  Vec3 left = MapUtils::CellPosToWorldPos({0, height, 0}), right = MapUtils::CellPosToWorldPos({width, 0, 0});
-  bool isRug = type == kTileGroupType::Carpet;
-  float size = right.x - left.x, high = type == kTileGroupType::Shelf ? 1.5f : 1;
-  return {
-      {place.x + left.x, place.y + (hangs ? kOnTheWall : 0), size, isRug ? left.y + right.y : size * high},
-      SortingLayer(hangs || isRug ? "map_floor" : "map_Actor"),
-      MapUtils::GetTileMapOrder(place.y, place.x, width, height)};
-}
-
-CellRect CellsOf(const FurnitureConfig& row, int x, int y, int turned) {
-  return {x, y, x + (turned ? row.height : row.width) - 1, y + (turned ? row.width : row.height) - 1};
-}
-
-bool AnyOfThem(const CellRect& cells, const std::function<bool(const MapCell&)>& isMeant) {
-  for (int x = cells.xMin; x <= cells.xMax; ++x)
-    for (int y = cells.yMin; y <= cells.yMax; ++y)
-      if (isMeant({x, y, 0})) return true;
-  return false;
-}
-
-// With its back to one of the two walls behind the room.
-bool IsAtWall(const FurnitureConfig& row, int x, int y, int dir) {
-  auto type = kTileGroupType(row.type_1);
-  bool stands = type != kTileGroupType::OutdoorFurniture && type != kTileGroupType::Carpet;
-  return stands && (dir ? x + row.height > ShopCells().xMax : y + row.height > ShopCells().yMax);
 }
 
 }  // namespace
@@ -245,93 +202,27 @@ bool IndoorMap::check(int minx, int miny, int sizeX, int sizeY, bool indoor, boo
   return true;
 }
 
-std::optional<MapCell> IndoorMap::Nearest(const MapCell& target, bool indoor,
-                                          const std::function<bool(int, int)>& fits) {
+MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
+                                 bool ignoreRole) const {
   constexpr int kRings = 40;
   CellRect area = AreaOf(indoor);
   MapCell middle = area.Clamp(target);
+  auto fits = [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); };
   for (int ring = 0; ring <= kRings; ++ring)
     for (int dy = -ring; dy <= ring; ++dy)
       for (int dx = -ring; dx <= ring; ++dx) {
         if (std::max(std::abs(dx), std::abs(dy)) != ring) continue;
         int x = middle.x + dx, y = middle.y + dy;
         // The first column and row are left for the very end.
-        if (x > area.xMin && y > area.yMin && area.Contains(x, y) && fits(x, y))
-          return MapCell{x, y, target.z};
+        if (x > area.xMin && y > area.yMin && area.Contains(x, y) && fits(x, y)) return {x, y, target.z};
       }
-  if (fits(area.xMin, area.yMin)) return MapCell{area.xMin, area.yMin, target.z};
-  return std::nullopt;
+  return fits(area.xMin, area.yMin) ? MapCell{area.xMin, area.yMin, target.z} : middle;
 }
 
-MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
-                                 bool ignoreRole) const {
-  auto fits = [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); };
-  return Nearest(target, indoor, fits).value_or(AreaOf(indoor).Clamp(target));
-}
-
-IndoorMap::Spot IndoorMap::FindFreeCell(const FurnitureConfig& row, int dir) const {
+MapCell IndoorMap::FindFreeCell(int sizeX, int sizeY, bool indoor) const {
   Camera* camera = Camera::Main();
   MapCell seen = camera ? MapUtils::WorldPosToCellPos(camera->GetNode()->WorldPosition()) : MapCell();
-  MapCell target = MapUtils::MapCellPosToIndoorCellpos(seen);
-  bool indoor = kTileGroupType(row.type_1) != kTileGroupType::OutdoorFurniture;
-  Sight sight;
-  std::vector<Picture> others;
-  std::vector<MapCell> busy;  // customers and the shopkeeper stand there
-  for (Furniture* piece : IndoorFunituresList()) {
-    if (piece->type == kTileGroupType::Counter) {
-      busy = piece->GetFreePos();
-      for (const MapCell& cell : piece->GetShopKeeperPos()) busy.push_back(cell);
-    }
-    if (piece->type != kTileGroupType::Carpet && !piece->renderObjs.empty())
-      others.push_back({WorldArea(*piece->renderObjs[0]), piece->renderObjs[0]->GetSortingLayer(),
-                        piece->renderObjs[0]->Order()});
-  }
-  bool stands = indoor && kTileGroupType(row.type_1) != kTileGroupType::Carpet &&
-                kTileGroupType(row.type_1) != kTileGroupType::WallFurniture;
-  auto isBusy = [&](const MapCell& cell) {
-    return std::ranges::count(busy, MapUtils::IndoorCellposToMapCellPos(cell)) > 0;
-  };
-  auto isRug = [&](const MapCell& cell) { return indoorfloorClothFlags(cell.x, cell.y) != 0; };
-  auto isAlike = [&](const MapCell& cell) { return GetIndoorGridFlags(cell.x, cell.y) == row.type_1; };
-  auto isBeside = [&](const CellRect& own) {
-    return AnyOfThem({own.xMin - 1, own.yMin, own.xMax + 1, own.yMax}, isAlike) ||
-           AnyOfThem({own.xMin, own.yMin - 1, own.xMax, own.yMax + 1}, isAlike);
-  };
-  auto hides = [&](const Picture& own, float share) {
-    return std::ranges::any_of(others, [&](const Picture& other) {
-      return std::pair(own.layer, own.order) > std::pair(other.layer, other.order) &&
-             Covered(other.area, own.area) > share;
-    });
-  };
-  enum { kAtWall, kBesideItsLike, kInTheOpen, kOnRug, kHiding, kAnywhere };
-  struct Choice {
-    int need;
-    float hidden, hides;  // the shares of the piece and of any other one that may be covered
-  };
-  // The best places first. Neighbours always cover each other a little.
-  constexpr Choice kChoices[] = {{kAtWall, 0.3f, 0.5f},      {kBesideItsLike, 0.3f, 0.5f},
-                                 {kInTheOpen, 0.04f, 0.04f}, {kInTheOpen, 0.2f, 0.2f},
-                                 {kInTheOpen, 0.3f, 0.3f},   {kOnRug, 0.3f, 0.3f},
-                                 {kHiding, 0.3f, 1},         {kAnywhere, 1, 1}};
-  for (auto [need, hidden, most] : kChoices) {
-    // A pet's house is too large for a neighbour.
-    if (need < kInTheOpen && kTileGroupType(row.type_1) == kTileGroupType::PetHouse) continue;
-    for (int turned : {dir ? 1 : 0, dir ? 0 : 1}) {
-      auto cell = Nearest(target, indoor, [&](int x, int y) {
-        if (!CheckFurnituresOccGrid(&row, x, y, turned)) return false;
-        if (need == kAnywhere) return true;
-        if (need == kAtWall && !IsAtWall(row, x, y, turned)) return false;
-        CellRect cells = CellsOf(row, x, y, turned);
-        if (need == kBesideItsLike && !(stands && isBeside(cells))) return false;
-        if (need <= kOnRug && stands && AnyOfThem(cells, isBusy)) return false;
-        if (need <= kInTheOpen && stands && AnyOfThem(cells, isRug)) return false;
-        Picture own = Expect(row, {x, y, 0}, turned);
-        return sight.Hidden(own.area, own.layer, own.order) <= hidden && !hides(own, most);
-      });
-      if (cell) return {*cell, turned};
-    }
-  }
-  return {AreaOf(indoor).Clamp(target), dir};
+  return _FindFreeCell(MapUtils::MapCellPosToIndoorCellpos(seen), sizeX, sizeY, indoor, true);
 }
 
 // ---- Ways

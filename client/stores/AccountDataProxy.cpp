@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
 #include "client/config/WorldPar.h"
+#include "client/core/EventController.h"
 #include "client/net/NetworkManager.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
@@ -50,18 +51,22 @@ void AccountDataProxy::OnLogin(const Response_User_Login& data) {
 
 void AccountDataProxy::OnLogOut() {
   isLogined = false;
-  accountData.accountName.clear();
-  accountData.userID.clear();
+  accountData.clear();
 }
 
 std::string AccountDataProxy::GetToken() const { return CredentialStore::Get(kToken); }
 void AccountDataProxy::setNewToken(const std::string& newtoken) { CredentialStore::Set(kToken, newtoken); }
 
-const Notice* AccountDataProxy::GetNotice() const {
-  int language = int(LanguageConfigManager::inst()->curType);
-  for (const Notice& notice : mNotice)
-    if (notice.lang == language) return &notice;
-  return nullptr;
+static const Notice* InOurLanguage(const std::vector<Notice>& notices) {
+  auto found = std::ranges::find(notices, int(LanguageConfigManager::inst()->curType), &Notice::lang);
+  return found == notices.end() ? nullptr : &*found;
+}
+
+const Notice* AccountDataProxy::GetNotice() const { return InOurLanguage(mNotice); }
+
+void AccountDataProxy::GetGateData(const Response_Gate& msg) {
+  if (const Notice* notice = InOurLanguage(msg.noticeList))
+    Trigger(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
 }
 
 }  // namespace game

@@ -13,6 +13,12 @@ struct AccountData {
   std::string accountName;
   std::string userID;
   SECRET std::string deviceUniqueIdentifier;
+
+  // For scripts; the device stays.
+  void clear() {
+    accountName.clear();
+    userID.clear();
+  }
 };
 
 // Who is logged in on this device.
@@ -51,6 +57,9 @@ class AccountDataProxy : public TSingletonHotfix<AccountDataProxy>, public IData
 
   // The news in the player's language; null when there are none.
   virtual const Notice* GetNotice() const;
+
+  // For scripts: shows the news of a gate's answer.
+  virtual void GetGateData(const Response_Gate& msg);
 
  protected:
   void init() override;

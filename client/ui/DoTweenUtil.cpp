@@ -1,6 +1,7 @@
 #include "client/ui/DoTweenUtil.h"
 
 #include "client/config/GameSettingManager.h"
+#include "client/config/Pick.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "engine/scene/World.h"
@@ -91,13 +92,50 @@ Tween DoTweenUtil::Timer(float interval, int ticks, const std::function<void()>&
   return Tween::Wait(World::KeptRoot(), interval).Loops(ticks).OnLoop(callback);
 }
 
-Tween DoTweenUtil::DOText(Text* widget, const std::string& text, float duration) {
+// The text with other letters from `shown` on; spaces, lines and tags stay.
+static std::string Scrambled(const std::u32string& text, int64_t shown, bool hasTags,
+                             const std::u32string& letters) {
+  std::u32string mixed = text;
+  bool isTag = false;
+  int64_t place = 0;
+  for (char32_t& letter : mixed) {
+    isTag = isTag || (hasTags && letter == U'<');
+    if (isTag) {
+      isTag = letter != U'>';
+      continue;
+    }
+    if (place++ >= shown && letter != U' ' && letter != U'\n')
+      letter = letters[RandomBelow(int(letters.size()))];
+  }
+  return ToUtf8(mixed);
+}
+
+Tween DoTweenUtil::DOText(Text* widget, const std::string& text, float duration, bool richTextEnabled,
+                          ScrambleMode scrambleMode, const std::string& scrambleChars) {
+  constexpr std::string_view kUpper = "ABCDEFGHIJKLMNOPQRSTUVWXYZ", kLower = "abcdefghijklmnopqrstuvwxyz",
+                             kNumerals = "0123456789";
+  widget->tags = richTextEnabled;
   widget->text = text;
-  widget->shown = 0;
   int length = widget->Layout().Length();
-  return Tween::Count(widget, 0, length, duration, [widget](int64_t count) { widget->shown = int(count); })
-      .Ease(Ease::kLinear)
-      .OnEnd(widget, [widget] { widget->shown = -1; });
+  std::string letters = scrambleMode == ScrambleMode::Uppercase   ? std::string(kUpper)
+                        : scrambleMode == ScrambleMode::Lowercase ? std::string(kLower)
+                        : scrambleMode == ScrambleMode::Numerals  ? std::string(kNumerals)
+                        : scrambleMode == ScrambleMode::Custom    ? scrambleChars
+                        : scrambleMode == ScrambleMode::All       ? Concat(kUpper, kLower, kNumerals)
+                                                                  : "";
+  if (letters.empty()) {
+    widget->shown = 0;
+    return Tween::Count(widget, 0, length, duration, [widget](int64_t count) { widget->shown = int(count); })
+        .Ease(Ease::kLinear)
+        .OnEnd(widget, [widget] { widget->shown = -1; });
+  }
+  auto write = [=, whole = FromUtf8(text), others = FromUtf8(letters)](int64_t count) {
+    widget->text = Scrambled(whole, count, richTextEnabled, others);
+  };
+  write(0);
+  return Tween::Count(widget, 0, length, duration, write).Ease(Ease::kLinear).OnEnd(widget, [=] {
+    widget->text = text;
+  });
 }
 
 bool DoTweenUtil::RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale) {

@@ -39,8 +39,11 @@ struct DoTweenUtil {
   static void MainUIBtnCommonTween_Front(Node* imageRect, Text* text);
   // Calls back after each interval, `ticks` times or (below 0) without end. Kill the tween to stop it.
   static Tween Timer(float interval, int ticks, const std::function<void()>& callback);
-  // Writes the text letter by letter.
-  static Tween DOText(Text* widget, const std::string& text, float duration);
+  // What stands in the place of letters that are still to come.
+  enum class ScrambleMode { None, All, Uppercase, Lowercase, Numerals, Custom };
+  // Writes the text letter by letter; without `richTextEnabled` tags are letters like others.
+  static Tween DOText(Text* widget, const std::string& text, float duration, bool richTextEnabled = true,
+                      ScrambleMode scrambleMode = ScrambleMode::None, const std::string& scrambleChars = "");
 
   // Whether two rectangles of windows share a part of the width, and how much of the second one's.
   static bool RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale);

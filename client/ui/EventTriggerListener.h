@@ -19,6 +19,7 @@ class EventTriggerListener : public Component, public PointerHandler {
   Signal<Node*, Vec2> onStartDrag, onDrag, onEndDrag;
   // Drags also reach the next node above that takes them, so that a list scrolls under the finger.
   bool enablePass = false;
+  bool enableDrag = false;  // for scripts
   // A press that lasts longer, in seconds of real time, is no click.
   float clickTime = 0.5f;
 

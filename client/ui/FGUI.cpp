@@ -13,11 +13,13 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
 #include "client/core/TouchInputEvent.h"
+#include "client/localisation/LanguageManager.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/LoadingView.h"
 #include "client/ui/PrefabTipUI.h"
+#include "client/ui/UIAnimatorManger.h"
 #include "engine/app/App.h"
 #include "engine/assets/Content.h"
 #include "engine/base/Clock.h"
@@ -31,7 +33,6 @@ namespace {
 constexpr const char* kOrientation = "screenorientation";
 constexpr const char* kTitle = "loginBgVer";
 constexpr int kFirstTitle = 4;
-constexpr float kShutterSeconds = 0.45f;
 
 Ref<FGUI> gInstance;
 
@@ -56,6 +57,7 @@ void FGUI::Awake() {
     if (PlatformManager* platform = PlatformManager::inst()) platform->LoginSdk();
   });
   btn_repair->clicked.Add(this, [this] { AskForRepair(); });
+  GetNode()->GetOrAdd<UIAnimatorManger>();
   PlatformManager::onLogin.Add(this, [this](bool isDone) { Show(sdkLoginBtn->GetNode(), !isDone); });
   PlatformManager::onAskPrivacy.Add(this, [this] { privacyPanel->showPrivacyPanel(); });
   PlatformManager::onTill.Add(this, [this](PlatformManager::Till till) { WaitForTill(till); });
@@ -151,6 +153,28 @@ void FGUI::LateUpdate() {
     camera->SetVolumeBloomActive(false, false);
     camera->beForcedFalse = true;
   }
+}
+
+// ---- Plates
+
+Node* FGUI::CreatePlate(const std::string& layout, Node* target) {
+  Node* plate = target ? BuildLayout(layout, cityHudCanvas) : nullptr;
+  if (plate) plate->GetOrAdd<Follow2DTarget>()->target = target;
+  return plate;
+}
+
+Node* FGUI::CreaterHealthTip(int key, Node* target) {
+  Node* plate = CreatePlate("combat/HealthTip", target);
+  std::erase_if(bloodsHUDList, [](auto& one) { return !one.second; });
+  if (plate) bloodsHUDList.emplace_back(key, plate);
+  return plate;
+}
+
+void FGUI::DestroyHealthTip(int key) {
+  auto found = std::ranges::find(bloodsHUDList, key, [](auto& one) { return one.first; });
+  if (found == bloodsHUDList.end()) return;
+  if (found->second) found->second->Destroy();
+  bloodsHUDList.erase(found);
 }
 
 // ---- Fingers
@@ -274,12 +298,17 @@ void FGUI::RefreshLoginBG() {
   int title = DeviceSettings().GetInt(kTitle, kFirstTitle);
   if (gameFacts.state() == kGameState::Login) title = int(WorldPar(Par::Title, float(title)));
   DeviceSettings().SetInt(kTitle, title);
-  std::string layout = Concat("title_", title);
-  if (!HasLayout(layout)) layout = "title";
-  if (isLandscape && HasLayout(layout + "L")) layout += "L";
-  if (std::exchange(title_, layout) == layout) return;
+  auto find = [this](const std::string& special, const std::string& usual) {
+    std::string layout = HasLayout(special) ? special : usual;
+    return isLandscape && HasLayout(layout + "L") ? layout + "L" : layout;
+  };
+  std::string picture = find(Concat("title_", title), "title");
+  // The name of the game stands there in the player's own language.
+  std::string name = find("title_name_" + LanguageManager::inst()->GetLanguageStr(), "title_name");
+  if (std::exchange(title_, picture + name) == picture + name) return;
   startvideotf->DestroyChildren();
-  BuildLayout(layout, startvideotf);
+  BuildLayout(picture, startvideotf);
+  if (HasLayout(name)) BuildLayout(name, startvideotf);
 }
 
 // ---- From one scene to the next
@@ -312,22 +341,16 @@ void FGUI::BlackMaskAnimation(const std::function<void()>& to1Callback,
 }
 
 void FGUI::StartExcessAnimation(bool forward, bool, const std::function<void()>& callback) {
+  constexpr float kSpeed = 2;
   if (D2DragCamera* camera = D2DragCamera::inst(); camera && camera->CameraChangeSceneAnim(forward))
     showGlobalMask(1);
-  Show(sceneExcess, true);
-  float half = sceneExcess->GetBox()->Size().x / 2 + 60;
-  for (Node* shutter : {leftShutter.Get(), rightShutter.Get()}) {
-    float open = shutter == leftShutter ? -half : half;
-    Tween::Kill(shutter);
-    Tween::MoveBox(shutter, {forward ? 0 : open, kKeep}, kShutterSeconds)
-        .From(Vec2{forward ? open : 0, 0})
-        .Ease(forward ? Ease::kOutCubic : Ease::kInQuad);
-  }
-  Tween::Kill(sceneExcess);
-  Tween::Wait(sceneExcess, kShutterSeconds).OnEnd([this, forward, callback] {
-    if (!forward) Show(sceneExcess, false);
+  Show(sceneExcess->GetNode(), true);
+  sceneExcess->speed = kSpeed;
+  UIAnimatorManger::inst()->SetAnimatorValue(sceneExcess, "open", !forward)->OnComplete = [this, forward,
+                                                                                           callback] {
+    if (!forward) Show(sceneExcess->GetNode(), false);
     if (callback) callback();
-  });
+  };
 }
 
 void FGUI::SetLoopJumpLoadingAnim(bool onOff) {

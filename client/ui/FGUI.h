@@ -33,7 +33,7 @@ class FGUI : public Holder {
   Ref<Node> startvideotf;
   Ref<AudioSource> videoMusic;  // from the first picture until the gate has answered
   Ref<Button> sdkLoginBtn, btn_repair;
-  Ref<Node> sceneExcess, leftShutter, rightShutter;
+  Ref<Animator> sceneExcess;  // its shutters
   Ref<GameLoadingTips> gameLoadingTips;
   Ref<PrefabTipUI> msgtipUI;
   Ref<PrivacyPanel> privacyPanel;
@@ -58,14 +58,14 @@ class FGUI : public Holder {
   virtual void AddResolution() { SaveArrow(arrow() + 1); }
   virtual void subResolution() { SaveArrow(arrow() - 1); }
 
-  // A plate over something of the world that ends with it; T is a component of its layout. They lie below the windows.
-  template <class T>
-  T* CreatePlate(const std::string& layout, Node* target) {
-    Node* plate = target ? BuildLayout(layout, cityHudCanvas) : nullptr;
-    if (!plate) return nullptr;
-    plate->GetOrAdd<Follow2DTarget>()->target = target;
-    return plate->Get<T>();
-  }
+  // ---- Plates over something of the world, which end with it. They lie below the windows
+  virtual Node* CreaterHousePlane(Node* target) { return CreatePlate("city/HousePlate", target); }
+  virtual Node* CreateWorkerRecruitHUD(Node* target) { return CreatePlate("city/WorkerBubble", target); }
+  virtual Node* CreateBuildingUnLockHUD(Node* target) { return CreatePlate("city/ScienceBubble", target); }
+  virtual Node* CreateUnionAidHUD(Node* target) { return CreatePlate("city/AidBubble", target); }
+  virtual Node* CreatRuinsHouseHUD(Node* target) { return CreatePlate("combat/RuinsHouse", target); }
+  virtual Node* CreaterHealthTip(int key, Node* target);
+  virtual void DestroyHealthTip(int key);
 
   // ---- Fingers
   // Keeps them off for so many seconds from now; a new call replaces the one before.
@@ -110,6 +110,7 @@ class FGUI : public Holder {
 
  private:
   virtual void SaveArrow(int step);
+  virtual Node* CreatePlate(const std::string& layout, Node* target);
   virtual void AskForRepair();
   virtual void WaitForTill(PlatformManager::Till till);
   virtual void Fade(float from, float to, float time, Ease ease, const std::function<void()>& done);
@@ -118,6 +119,13 @@ class FGUI : public Holder {
   int dot_ = 0;
   std::string title_;    // its layout, while it is seen
   float checkTimes = 0;  // how long it has been slow
+  std::vector<std::pair<int, Ref<Node>>> bloodsHUDList;
 };
+
+// What a plate's layout holds; null without a plate.
+template <class T>
+T* PlateAs(Node* plate) {
+  return plate ? plate->Get<T>() : nullptr;
+}
 
 }  // namespace game

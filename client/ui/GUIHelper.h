@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/EquipConfig.h"
+#include "client/core/TimeUtils.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/Text.h"
 
@@ -43,6 +44,12 @@ struct GUIHelper {
   static void PlaceBeside(Node* tip, Image* bubble, const Node* widget);
   // From a place of a window to a point in the rectangle of all windows.
   static Vec2 GetFGuiCameraUIPointByWorldPos(const Vec3& worldPos);
+
+  // ---- For scripts
+  static std::string GetMoneyStr(int64_t money) { return Grouped(money); }
+  static void setRandererSortinglayer(Node* target, const std::string& LayerID, int orderinLayer) {
+    SetSorting(target, LayerID, orderinLayer);
+  }
 };
 
 }  // namespace game

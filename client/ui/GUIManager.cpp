@@ -7,10 +7,8 @@
 namespace game {
 
 void GUIManager::MaskBeforeOpening(const TypeInfo& view) {
-  // What passes by keeps nobody from anything.
-  std::string_view name = view.name;
-  if (name == "GameTextTipView" || name == "AcheivementDoneUIView") return;
-  FGUI::inst()->showGlobalMask(PauseSeconds());
+  // A tip keeps nobody from anything.
+  if (std::string_view(view.name) != "GameTextTipView") FGUI::inst()->showGlobalMask(PauseSeconds());
 }
 
 float GUIManager::PauseSeconds() {

@@ -55,7 +55,7 @@ void MsgBoxUIView::setMsgTextWithCancleBtn(const std::string& msg, const std::st
 // ---- GameTextTipView
 
 static constexpr float kRise = 100;
-static constexpr Vec2 kRoom{90, 14};  // around a text
+static constexpr Vec2 kRoom{120, 20};  // around a text
 static constexpr int kAboveWindows = 190;
 
 namespace {
@@ -102,7 +102,7 @@ float GameTextTipView::FreeHeight(Node* tip) {
       Look(contentObject, window->GetRootTf(), seen);
   constexpr float kStep = 20, kEdge = 0.08f;  // of the screen's height
   constexpr float kDear = 5;                  // what a unit away from there costs
-  Rect area = AreaIn(contentObject, tip);
+  Rect area = AreaIn(contentObject, tip->Find("plate"));
   float usual = contentPane->rect->GetBox()->Position().y, height = contentObject->GetBox()->Size().y;
   float best = usual, least = std::numeric_limits<float>::max();
   for (float y = height * kEdge; y <= height * (1 - kEdge); y += kStep) {
@@ -117,28 +117,19 @@ float GameTextTipView::FreeHeight(Node* tip) {
   return best;
 }
 
-// A window has opened below the tip that is still read; it has its size once it has moved in.
+// A window has opened below the tips that are still read; it has its size once it has moved in.
 void GameTextTipView::StepAside() {
   constexpr float kOpening = 0.3f, kSeconds = 0.15f;
   Tween::Wait(contentPane, kOpening).OnEnd(this, [this] {
-    if (tip_ && tip_->Get<CanvasGroup>()->Alpha() == 1)
-      Tween::MoveBox(tip_, {kKeep, FreeHeight(tip_)}, kSeconds);
+    for (Node* tip : contentObject->Children())
+      if (tip->ActiveSelf() && tip->Get<CanvasGroup>()->Alpha() == 1)
+        Tween::MoveBox(tip, {kKeep, FreeHeight(tip)}, kSeconds);
   });
 }
 
 void GameTextTipView::ShowText(const std::string& msg, Color color) {
   if (!isShowing) return;
-  if (!turn_.IsPlaying()) return Show(msg, color);
-  next_ = [=, this] { Show(msg, color); };
-}
-
-void GameTextTipView::Show(const std::string& msg, Color color) {
-  constexpr float kLeast = 1;
-  turn_ = Tween::Wait(this, kLeast).OnEnd(this, [this] {
-    if (auto show = std::exchange(next_, {})) show();
-  });
-  if (tip_) tip_->Destroy();
-  Node* tip = tip_ = contentPane->rect->Copy(contentObject);
+  Node* tip = contentPane->rect->Copy(contentObject);
   Text* text = tip->Find("Text")->Get<Text>();
   text->color = color;
   text->text = msg;
@@ -182,14 +173,14 @@ void GameMsgTipSystem::AddListeners() {
 
 void GameMsgTipSystem::ShowOkMsgBox(const std::string& msg, const std::function<void()>& ok) {
   GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
-    box->setMsgText(msg, "确定");
+    box->setMsgText(msg, "确认");
     box->okBtnOnclick = ok;
   });
 }
 
 void GameMsgTipSystem::ShowOkCancleMsgBox(const std::string& msg, const std::function<void()>& ok) {
   GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
-    box->setMsgTextWithCancleBtn(msg, "确定", "取消");
+    box->setMsgTextWithCancleBtn(msg, "确认", "取消");
     box->okBtnOnclick = ok;
   });
 }

@@ -42,8 +42,7 @@ struct TextTipcomp : Holder {
   Ref<Node> rect;  // the template of a tip, with its "Text"
 };
 
-// A short message that rises and fades without keeping anybody from anything. The next one takes its place, once it has been
-// seen for a second.
+// Short messages that rise and fade without keeping anybody from anything, the newest above the others.
 class GameTextTipView : public ViewBase<TextTipcomp> {
   SCRIPTED
  public:
@@ -59,12 +58,8 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
   float delayTime = 2, upMoveTime = 0.5f;
 
  private:
-  virtual void Show(const std::string& msg, Color color);
   virtual float FreeHeight(Node* tip);
   virtual void StepAside();
-  Ref<Node> tip_;
-  std::function<void()> next_;  // shows what waits for its turn
-  Tween turn_;
 };
 
 // Shows message boxes and text tips to whoever asks for them by an event.

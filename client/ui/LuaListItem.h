@@ -11,7 +11,8 @@ namespace game {
 class LuaListItem : public LuaBehaviour {
   SCRIPTED
  public:
-  int index = 0;  // its place in the list
+  int index = 0;                         // its place in the list
+  std::function<void(int)> onitemclick;  // for scripts
   virtual void onUpdateItem(int newIndex) { index = newIndex; }
 
   virtual void SetData(const ScriptValue& data) { Call("SetData", data); }

@@ -9,6 +9,8 @@ namespace game {
 
 void PrefabTipUI::Awake() {
   okbtn->clicked.Add(this, [this] { Confirm(); });
+  for (Button* button : {okbtn2.Get(), okbtn3.Get()})
+    button->clicked.Add(this, [this] { GetNode()->SetActive(false); });
 }
 
 void PrefabTipUI::setShowInfo(int type) {
@@ -21,6 +23,7 @@ void PrefabTipUI::setShowInfo(int type) {
   if (!Enabled()) return;
   mType = type;
   GetNode()->SetActive(true);
+  for (Button* button : {okbtn2.Get(), okbtn3.Get()}) button->GetNode()->SetActive(false);
   auto [message, button] = kTexts[type >= 0 && type <= kContentUpdated ? type : 4];
   titleTxt->text = LocalText("提示");
   msgText->text = LocalText(message);

@@ -13,8 +13,9 @@ class PrefabTipUI : public Holder {
  public:
   enum Kind { kClientTooOld, kNewContent, kLoginElsewhere, kContentUpdated, kNoConnection = 999 };
 
-  Ref<Text> titleTxt, msgText, okbtn_text;
+  Ref<Text> titleTxt, msgText, okbtn_text, okbtn2_text, okbtn3_text;
   Ref<Button> okbtn;
+  Ref<Button> okbtn2, okbtn3;  // for scripts; they close it
   Ref<Animator> uiAnimator;
 
   // Shows the message of this kind; an unknown one counts as kNoConnection.

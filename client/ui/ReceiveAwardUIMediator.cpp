@@ -6,6 +6,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/stores/EquipDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -157,6 +158,7 @@ void ReceiveAwardUIMediator::OnEquipMakeImprove(const Reply<Response_Equip_MakeI
     const BagEquip& better = reply->bagEquip;
     auto item = std::make_shared<queueItem>(Kind::AdvacedEquip, better.equipUid, better.equipId, 0, 1);
     item->extend = 1;
+    EquipDataProxy::inst()->toequipUid = better.equipUid;
     AddReceive(item);
   }
   nextmsg();

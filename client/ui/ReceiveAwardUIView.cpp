@@ -5,7 +5,6 @@
 #include "client/config/GameSettingManager.h"
 #include "client/config/GuideConfig.h"
 #include "client/config/ItemConfig.h"
-#include "client/config/MakingRules.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
@@ -13,7 +12,6 @@
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/GuideNews.h"
 #include "client/stores/ItemBagProxy.h"
-#include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
@@ -93,7 +91,7 @@ void ReceiveAwardUIView::SetShowInfo(const std::shared_ptr<queueItem>& item) {
   auto show = [&](bool isFilled, Component* panel) { isFilled ? ShowPanel(panel) : ToMsgNext(); };
   switch (item->type) {
     case Kind::AdvacedEquip:
-      return show(UpdateInfo(item->equipid, item->extend), pane.getQualityItemUI);
+      return show(UpdateInfo(item->equipuid, item->extend), pane.getQualityItemUI);
     case Kind::DrawingUpLv:
       return show(DrawingLvUP(item->equipid), pane.drawingUp);
     case Kind::UnLockDrawing:
@@ -154,15 +152,9 @@ void ReceiveAwardUIView::Improve() {
 
 void ReceiveAwardUIView::Study() {
   int drawing = curritem->equipid;
-  if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing)
-    return Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
-  // Where nobody here can make it yet, the other window says who could.
-  auto isReady = [](const Maker& maker) {
-    return RoleDataProxy::inst()->HasWorker(maker.workerId, maker.level);
-  };
-  if (!std::ranges::all_of(MakersOf(*Drawing(drawing)), isReady)) {
-    ToMsgNext();
-    return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, drawing);
+  if (UserDataProxy::inst()->playerData->drawing < Drawing(drawing)->activate_drawing) {
+    Tell("ShowUI_GameHintUI", helpConfig::kNoFragments);
+    return ShowRefusal("您的图纸碎片不足");
   }
   using Equip = GameEventType::EquipEvent;
   // Until the drawing is there the panel can still be left, in case that it never comes.
@@ -173,10 +165,11 @@ void ReceiveAwardUIView::Study() {
 
 // ---- Panels
 
-bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
+bool ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
   PlaySound(kRewardSound);
-  const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
-  if (!equip || !equip->equipDrawingsConfig) return false;
+  auto piece = ItemBagProxy::inst()->GetEquipItem(equipuid);
+  const EquipConfig* equip = piece ? piece->equipConfig : nullptr;
+  if (!equip || !equip->equipDrawingsConfig) return false;  // sold or used meanwhile
   const EquipQualityConfig& row = *equip->equipQualityConfig;
   const EquipDrawingsConfig& drawing = *equip->equipDrawingsConfig;
   GetQualityItem& panel = *contentPane->getQualityItemUI;
@@ -188,7 +181,7 @@ bool ReceiveAwardUIView::UpdateInfo(int equipid, int extend) {
   panel.itemNameText->color = GUIHelper::GetColorByColorHex(color);
   panel.qualityIcon->SetSprite(StaticConstants::staticAtlasName,
                                StaticConstants::qualityicon.Of(row.quality));
-  panel.facts->Show(*equip, ItemBagProxy::Sample(equipid)->sellPrice());
+  panel.facts->Show(*equip, piece->sellPrice());
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();

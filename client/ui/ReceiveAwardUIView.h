@@ -80,7 +80,7 @@ class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
 
  private:
   // False when there is nothing to show.
-  virtual bool UpdateInfo(int equipid, int extend);
+  virtual bool UpdateInfo(const std::string& equipuid, int extend);
   virtual bool setItemInfo(int id, int equipid, int64_t count);
   virtual bool SetNewDrawingsInfo(int id);
   virtual bool DrawingLvUP(int id);

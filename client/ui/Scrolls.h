@@ -70,6 +70,16 @@ class SimpleScroller {
   }
   // Puts the item's row at the start of the view, as far as the list is long enough.
   void setItemByIndex(int index) { mScroll->ScrollTo(index / mRowNum); }
+  // Told of each item that is made, and of each that `clear` ends.
+  void setItemLifeCycle(const std::function<void(T*)>& made, const std::function<void(T*)>& destroyed) {
+    mScroll->onMade = [made](Node* row) { ForEach(row, made); };
+    mItemDestroyCallback = destroyed;
+  }
+  // Destroys the items that are not in view.
+  void clear() {
+    mScroll->Shrink([&](Node* row) { ForEach(row, mItemDestroyCallback); });
+  }
+
   // Null when it is not in view.
   T* ItemAt(int index) const {
     Node* row = mScroll->RowAt(index / mRowNum);
@@ -83,10 +93,16 @@ class SimpleScroller {
   }
 
  private:
+  static void ForEach(Node* row, const std::function<void(T*)>& action) {
+    for (Node* cell : row->Children())
+      if (T* item = cell->Get<T>(); item && action) action(item);
+  }
+
   Ref<ListView> mScroll;
   Ref<Node> mItemTemplate;
   int mRowNum = 1;
   std::shared_ptr<int> mCount = std::make_shared<int>(0);
+  std::function<void(T*)> mItemDestroyCallback;
 };
 
 // How far the finger has moved since the last event, in the node's own units.

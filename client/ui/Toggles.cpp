@@ -40,6 +40,14 @@ void ToggleGroupEX::Start() {
   if (std::ranges::none_of(tabs, [](auto& tab) { return tab && tab->IsOn(); })) SetselectedIndex(0);
 }
 
+void ToggleGroupEX::StartMethod() {
+  if (GetNode()->Name() != "subtype (1)") return;
+  for (auto& tab : tabs_)
+    if (tab) tab->changed.Clear();
+  tabs_.clear();
+  SetselectedIndex(0);
+}
+
 void ToggleGroupEX::OnChosen(int index) {
   if (OnSelectedIndexValueChange) OnSelectedIndexValueChange(index);
 }
@@ -80,7 +88,7 @@ void ToggleGroupMarget::OnChosen(int index) {
 }
 
 void ToggleGroupMarget::LayOut() {
-  if (_selected == Vec2{}) return;
+  if (_selected == Vec2{} || NotNeedSetSize) return;
   float x = 0;
   for (auto& toggle : togglesBtn()) {
     Box& box = *toggle->GetNode()->GetBox();

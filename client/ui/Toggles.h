@@ -19,13 +19,14 @@ class ToggleGroupEX : public ToggleGroup {
 
   // A window that was turned chooses its tab before Start.
   void Awake() override { togglesBtn(); }
+  // Takes the tabs of the layout anew, when some have come.
+  virtual void StartMethod();
   // Switches the first one on, when none is.
   void Start() override;
 
  protected:
   virtual void OnChosen(int index);
 
- private:
   std::vector<Ref<Toggle>> tabs_;
 };
 
@@ -35,11 +36,21 @@ class ToggleGroupMarget : public ToggleGroupEX {
  public:
   Vec2 _selected, _unselected;  // (0, 0): as the layout has them
   bool IsSetOffsetX = true;     // otherwise all stand at the left
+  bool NotNeedSetSize = false;  // all as the layout has them
+  bool NotNeedEnable = false;   // begins with no tab chosen
 
   virtual void SetToggleSize(Vec2 selected, Vec2 unselected, bool selectFirst);
   // Chooses this one and tells so, even when it is on already.
   virtual void OnEnableMethod(int index);
-  virtual void onEnable() { OnEnableMethod(0); }
+  virtual void onEnable() {
+    if (!NotNeedEnable && !togglesBtn().empty()) OnEnableMethod(0);
+  }
+  // Forgets them; others may follow.
+  virtual void ClearTogglesBtn() { tabs_.clear(); }
+
+  void Start() override {
+    if (!NotNeedEnable) ToggleGroupEX::Start();
+  }
 
  protected:
   void OnChosen(int index) override;

@@ -17,7 +17,7 @@ void UIUnlockManager::AddListeners() {
 }
 
 void UIUnlockManager::onViewShow(const std::string& viewname) {
-  if (viewname != "WelfareUI" && viewname != "MallUIView") updateUILockState(viewname);
+  if (!std::ranges::count(ignoreViewNames, viewname)) updateUILockState(viewname);
 }
 
 void UIUnlockManager::onShopLevelUp() {

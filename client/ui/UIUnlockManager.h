@@ -15,6 +15,9 @@ class UIUnlockManager : public BaseSystem {
   // What another one looks after itself.
   virtual bool btnIgnoreCheck(const std::string& viewName, const std::string& uiModuleName, Node* module);
 
+  // Windows that look after themselves; scripts may add theirs.
+  std::vector<std::string> ignoreViewNames{"WelfareUI", "MallUIView"};
+
  protected:
   void AddListeners() override;
 

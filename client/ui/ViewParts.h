@@ -2,7 +2,9 @@
 #include "client/Client.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Signal.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
 namespace game {
@@ -71,6 +73,37 @@ class FitsList : public Component {
   Ref<Node> panel_;
   Vec2 largest_, place_;  // of the panel
 };
+
+// ---- For scripts
+
+class CameraTextureBG : public Component {
+  SCRIPTED
+ public:
+  Ref<Camera> _camera;
+  Ref<Image> _targetImage;
+  virtual void showImage() {}
+  virtual void hideImage() {}
+  virtual void startTake() {}
+};
+
+// The atlases that a window needs.
+struct UIDependencyData {
+  std::string uiName;
+  std::vector<Ref<Object>> atlasList;
+};
+
+// How a part of a window comes and goes.
+class IAnimHelper : public Object {
+  SCRIPTED
+ public:
+  virtual void popup(int /*type*/, const std::function<void()>& callback) { callback(); }
+  virtual void popin(int /*type*/, const std::function<void()>& callback) { callback(); }
+};
+struct SubUI {
+  std::shared_ptr<IAnimHelper> mAnimHelper;
+};
+
+// ---- Parts of layouts
 
 // Puts a part of a window into the layer of windows.
 class CanvasSortingUti : public Component {

@@ -10,6 +10,7 @@
 #include "client/ui/Choices.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/LuaBehaviour.h"
 #include "client/ui/ViewParts.h"
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
@@ -51,6 +52,7 @@ void uiWindow::Bind() {
   contentObject->SetName(viewID());
   PutBelow(FGUI::inst()->uiHideRootTF);
   _uiCanvas = contentObject->GetOrAdd<Canvas>();
+  luaBehaviour = contentObject->Get<LuaBehaviour>();
   contentObject->GetOrAdd<SetTextByLanguageType>();
   isShowing = false;
   Guarded(viewID(), [this] { onInit(); });

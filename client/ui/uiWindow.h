@@ -26,6 +26,8 @@ enum class TopPlayerShowType {
   ignore = 99
 };
 
+class LuaBehaviour;
+
 // How a window lies among the others.
 enum class ShowType {
   stays,   // beside or above them, and there still when they go for the main screen
@@ -83,6 +85,7 @@ class uiWindow : public Object {
   float windowAnimTime = 0;
   Ref<Button> CoverBGBtn;  // behind the window; closes it
   Ref<Node> contentObject;
+  Ref<LuaBehaviour> luaBehaviour;  // a script on the layout's root
 
  protected:
   // Begins the movement in; calls onShown.

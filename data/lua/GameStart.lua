@@ -161,6 +161,10 @@ Replace(AccountSystem, 'login_sdk', function(system)
   system:onSdkLoginEnd{UID = user, Token = platform:GetUserToken(), useName = 'Cragholm ' .. user:sub(1, 4)}
 end)
 
+Events.On('ShowUI_BindingUI', function()
+  EventController.inst():TriggerEvent(GameEventType.SHOWUI_SETTINGBINDING)
+end)
+
 -- Back closes what is open. Only where nothing is it asks about the game itself.
 Replace(PlatformManager, 'OnClickBackBtn', function(platform, text)
   if BackKey.Press() then return end
@@ -188,6 +192,7 @@ end)
 -- ---- Every frame, and after every change of the state
 Replace(ManagerBinder, 'update', function()
   LuaManager.Update()
+  Windows.Update()
   runPopUps()
 end)
 everyFrame(function() binder:update() end)

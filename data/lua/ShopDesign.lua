@@ -28,6 +28,39 @@ local function tells(news, class, operation)
   end)
 end
 
+-- A new piece comes to the free cell nearest to what is seen. Where that is one of those in which customers stand, the view
+-- first turns to the nearest corner with room.
+local function turnToRoom()
+  local map, size, taken = IndoorMap.inst(), ShopDataProxy.inst():GetIndoorSize(), {}
+  local function key(x, y) return x * 100 + y end
+  for _, piece in ipairs(map:IndoorFunituresList()) do
+    if piece.type == kTileGroupType.Counter then
+      for _, cell in ipairs(piece:GetFreePos()) do taken[key(cell.x - StaticConstants.IndoorOffsetX, cell.y)] = true end
+    end
+  end
+  local seen = map:FindFreeCell(1, 1, true)
+  if not taken[key(seen.x, seen.y)] then return end
+  local function hasRoom(x, y)
+    for i = x - 1, x + 1 do
+      for j = y - 1, y + 1 do
+        if taken[key(i, j)] or map:GetIndoorGridFlags(i, j) ~= 0 then return false end
+      end
+    end
+    return true
+  end
+  local best, least
+  for x = size.xMin + 1, size.xMax - 1 do
+    for y = size.yMin + 1, size.yMax - 1 do
+      local way = math.abs(x - seen.x) + math.abs(y - seen.y)
+      if (not least or way < least) and hasRoom(x, y) then best, least = MapCell{x = x, y = y, z = 0}, way end
+    end
+  end
+  if best then map:LookAt(best, true, false) end
+end
+Events.On('ShopDesignUI_Refresh', function()
+  if not shown(ShopDesignUIView) and not IndoorMapEditSys.inst().isClickFunriture then turnToRoom() end
+end)
+
 -- The main screen makes room while the shop is designed.
 for _, news in ipairs{'ShopDesignUI_Refresh', 'ShowUI_PetHouseDesignUI'} do
   Events.On(news, function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTOUT) end)

@@ -114,6 +114,7 @@ local function present(window)
   end
   window:MgrShowView(function(view)
     covered[window] = nil  -- it may have been covered before its layout was there
+    view:DefineTextFont()
     refresh()
     if fills[window] then fills[window](view) end
   end)
@@ -204,6 +205,13 @@ function Windows.Below(window)
         end)
       end
     end
+  end
+end
+
+-- Each frame.
+function Windows.Update()
+  for _, window in ipairs(open) do
+    if window.isShowing then window:ViewUpdate() end
   end
 end
 

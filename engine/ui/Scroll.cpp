@@ -262,6 +262,14 @@ void ListView::ScrollTo(int index) {
 
 void ListView::ScrollToStart() { ScrollTo(0); }
 
+void ListView::Shrink(const std::function<void(Node* row)>& beforeEach) {
+  for (Row& row : std::exchange(spare_, {})) {
+    if (!row.node) continue;
+    beforeEach(row.node);
+    row.node->Destroy();
+  }
+}
+
 void ListView::LateUpdate() {
   ScrollView::LateUpdate();
   if (std::exchange(stale_, false)) return SetCount(count_);

@@ -73,6 +73,8 @@ class ListView : public ScrollView {
   // Puts the row at the start of the window, as far as the list is long enough.
   void ScrollTo(int index);
   void ScrollToStart();
+  // Destroys the rows that wait to be used again.
+  void Shrink(const std::function<void(Node* row)>& beforeEach);
 
   void LateUpdate() override;
   void OnBoxChanged() override { stale_ = true; }

@@ -91,7 +91,8 @@ TEST(Folders, EachFloorStandsOnThoseBelow) {
 
 // What a window or a flight is to do is the systems' affair.
 TEST(Folders, StoresOpenAndCloseNoWindow) {
-  const std::regex wrong("(^|[^E])SHOW|HIDE|ShowUI|HideUI|_FLY");  // to show anew (RESHOW) is news
+  // To show anew (RESHOW) is news, and so are the gate's notices.
+  const std::regex wrong("(^|[^E])SHOW(?!UI_NOTICE)|HIDE|ShowUI|HideUI|_FLY");
   int lines = 0;
   for (auto& file : std::filesystem::directory_iterator("client/stores")) {
     std::ifstream text(file.path());

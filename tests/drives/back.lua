@@ -62,6 +62,7 @@ closes(kAsk, function()
   events:TriggerEvent_Lua2(GameEventType.SHOWUI_OKCANCLE_MSGBOX, 'Sure?', function() isSure = true end)
 end)
 check(not isSure, 'it said yes')
+ItemBagProxy.inst():updateEquipNum('x', 201022, 1, 0, false, 0)
 closes('ReceiveAwardUI/okBtn', announces(ReceiveInfoUIType.AdvacedEquip, {equipid = 201022, equipuid = 'x', count = 1}))
 
 -- ---- Home from somebody else's shop

@@ -5,7 +5,6 @@ local store, events = TreasureBoxDataProxy.inst(), EventController.inst()
 local host = CSGameStart.Inst().gateServerHost .. '/'
 local kGerman = false
 
-local function reach(state) wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 200) end
 local function picture(name) shot('build/shots/boxes_' .. name .. '.png') end
 local function seen(path)
   local node = find(path)

@@ -3,10 +3,13 @@
 -- The news of the day would open at any moment.
 Replace(MenuUIView, 'RefreshGlobalBuff', function() end)
 
--- Until the game is in that state, and not on its way there any more.
+-- Until the game is in that state, and not on its way there any more; past the login by its button.
 function reach(state)
-  local binder = ManagerBinder.inst()
-  wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 600)
+  local binder, login = ManagerBinder.inst(), 'GameLogin/loginBtn'
+  wait_for(function()
+    if state ~= kGameState.Login and seen(login) then tap(login) end
+    return binder.mGameState == state and not binder.stateIsChanging
+  end, 600)
 end
 
 -- A player reads what he is to pay for before he presses it.
@@ -52,6 +55,13 @@ function move_piece(uid, x, y)
   IndoorRoleSystem.inst():AllMovedShopperRefreshPos()
 end
 
+-- What dozens of new levels bring would take minutes to read.
+local function read_levels()
+  tap('PlayerUpUI/continueBtn')
+  wait(0.5)
+  if seen('PlayerUpUI/continueBtn') then EventController.inst():TriggerEvent_Lua0(GameEventType.HIDEUI_PLAYERUPUI) end
+end
+
 -- Commands of developers: 'gold 500', 'level 11' ... The player reads what levels bring him.
 function order(...)
   local rises = false
@@ -65,7 +75,7 @@ function order(...)
   if rises then wait(3) end
   for _ = 1, 30 do
     if not find('PlayerUpUI') or not find('PlayerUpUI'):IsActive() then return end
-    if seen('PlayerUpUI/continueBtn') then tap('PlayerUpUI/continueBtn') end
+    if seen('PlayerUpUI/continueBtn') then read_levels() end
     wait(1)
   end
 end
@@ -132,14 +142,14 @@ function take_news()
       if seen(button) then way = button end
     end
     if not way then return end
-    tap(way)
+    if way == 'PlayerUpUI/continueBtn' then read_levels() else tap(way) end
     wait(0.8)
   end
 end
 
 -- A new player makes his shopkeeper and skips the first lesson.
 function skip_lesson()
-  wait_for('CreatRolePanel', 200)
+  reach(kGameState.CreatRole)
   while not GuideDataProxy.inst():CurInfo().isAllOver do
     for _, button in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/skipBtn'} do
       if seen(button) then tap(button) end
@@ -266,7 +276,8 @@ function learn(onStep, seconds)
     frames(2)
     Driver.Touch(3, place)
   end
-  wait_for('CreatRolePanel', 200)
+  reach(kGameState.CreatRole)
+  wait_for('CreatRolePanel', 20)
   local step, begun = 0, Driver.Now()
   while not guide.isAllOver do
     local now = guide.m_curCfg and find('GuideUI') and guide.m_curCfg.id or step

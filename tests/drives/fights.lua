@@ -23,7 +23,7 @@ local function shots(name)
   turn()
 end
 
-wait_for(function() return isIn(kGameState.Shop) end, 900)
+reach(kGameState.Shop)
 GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
 wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
 wait(2)

@@ -2,7 +2,7 @@
 -- server refuses every second thing. The network comes back for the first time while he still makes his shopkeeper.
 -- server: {"givesCharacters": false, "refusedOneIn": 2}
 local host
-wait_for('CreatRolePanel', 200)
+reach(kGameState.CreatRole)
 LanguageManager.inst():LanguageState(LanguageType.GERMAN)
 EventController.inst():TriggerEvent(GameEventType.NETWORK_RELINK)
 wait(2)

@@ -1,5 +1,5 @@
 -- Over the whole road to a login at the real server, and a while on it.
-wait_for(function() return AccountDataProxy and AccountDataProxy.inst().isLogined end, 60)
+reach(kGameState.Shop)
 wait(15)
 check(NetworkManager.inst().isOnline, 'the server answers')
 check(NetworkManager.inst().lastHeartbeat.timestamp > 0, 'it tells its time')

@@ -32,7 +32,6 @@ for stage = 1, 7 do
   insist('full', function() return box().currState == 2 end, command('save ' .. box().targetGoldCount))
   wait(0.5)
   if stage == 1 or stage == 7 then picture('full_' .. stage) end
-  check(not seen('moneyBoxTip'), 'it is said twice')
   local gold, worth = player.playerData.gold, box().targetGoldCount
   insist('opened', function() return player.playerData.gold > gold end, function()
     take()
@@ -53,14 +52,12 @@ picture('tomorrow')
 command('later 86400')()
 wait_for(function() return box().currState == 1 and box().currOrderIndex == 1 end, 40)
 
--- ---- In a window the news would lie over what he does; they come when he is back
+-- ---- A full box is told of at once, over any window, and the news go by themselves
 tap('MoneyBoxUI/closeBtn')
 wait(1)
 EventController.inst():TriggerEvent_Lua0(GameEventType.SHOWUI_TASKPANEL)
 wait_for('TaskPanel/closeBtn')
 insist('full again', function() return box().currState == 2 end, command('save ' .. box().targetGoldCount))
-wait(1)
-check(not seen('moneyBoxTip'), 'the news lie over his window')
-tap('TaskPanel/closeBtn')
 wait_for('moneyBoxTip', 5)
 picture('news')
+wait_for(function() return not seen('moneyBoxTip') end, 5)

@@ -3,7 +3,8 @@
 local network, events, binder = NetworkEvent.inst(), EventController.inst(), ManagerBinder.inst()
 local shop, bag, pets = ShopDataProxy.inst(), ItemBagProxy.inst(), PetDataProxy.inst()
 local Windows = require 'Windows'
-wait_for(function() return binder.mGameState == kGameState.Shop and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
+reach(kGameState.Shop)
+wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
 wait(2)
 local hour = 12
 Replace(Daylight, 'Hour', function() return hour end)

@@ -1,4 +1,4 @@
--- From the first picture into the shop without a tap, and what the player sees on the way.
+-- From the first picture into the shop with one tap, and what the player sees on the way.
 local binder = ManagerBinder.inst()
 wait(0.2)
 shot('build/shots/road_title.png')
@@ -11,6 +11,7 @@ shot('build/shots/road_tables.png')
 wait_for('GameLogin', 20)
 check(not FGUI.inst().loadingPanle:IsActive(), 'the loading bar stays')
 shot('build/shots/road_login.png')
+tap('GameLogin/loginBtn')
 wait_for(function() return binder.mGameState == kGameState.Shop and not binder.stateIsChanging end, 40)
 wait_for('btn_design')
 wait(2)

@@ -7,8 +7,6 @@ local function change(state, loading)
   HotfixBridge.inst():ChangeState(StateTransition{state = state, loading = loading})
   wait_for(function() return binder.mGameState == state and not binder.stateIsChanging end, 10)
 end
--- The login view would go on by itself.
-Replace(GameLoginView, 'loginGame', function() end)
 wait_for(function() return binder.mGameState == kGameState.Login and not binder.stateIsChanging end, 30)
 
 -- One window covers the other and gives it back.

@@ -1,6 +1,7 @@
 -- Furnished shops of three sizes with people in them, as the server would send them: upright and lying, by day and in the
 -- evening.
-wait_for(function() return IndoorMap and IndoorMap.inst() and IndoorMap.inst().isInit end, 600)
+reach(kGameState.Shop)
+wait_for(function() return IndoorMap.inst() and IndoorMap.inst().isInit end, 60)
 wait(2)
 Replace(ShopDataProxy, 'requestLayout', function()
   EventController.inst():TriggerEvent(GameEventType.ShopDesignEvent.ServerData_Ready)

@@ -1,6 +1,6 @@
 -- A new player makes his shopkeeper, who then stands behind the counter. Drives begin with a ready one; not this one.
 -- server: {"givesCharacters": false}
-wait_for('CreatRolePanel', 200)
+reach(kGameState.CreatRole)
 wait(0.8)
 shot('build/shots/shopkeeper_comes.png')
 wait(2)

@@ -105,6 +105,7 @@ check(not GoOperationManager.inst():CurData(), 'a way has begun that leads nowhe
 GoOperationManager.inst():StartSevenDayTask(101)
 wait_for(finger, 5)
 wait(1)
+ItemBagProxy.inst():updateEquipNum('x', 201022, 1, 0, false, 0)
 local sword = queueItem{type = ReceiveInfoUIType.AdvacedEquip, equipid = 201022, equipuid = 'x', count = 1, extend = 1}
 EventController.inst():TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, sword)
 wait_for(function() return seen('ReceiveAwardUI/okBtn') end, 10)

@@ -17,7 +17,7 @@ local function go(button, screen, state)
   tap(button)
   wait_for(function() return binder.mGameState == state end, 20)
   wait_for(screen, 20)
-  wait_for(function() return not FGUI.inst().sceneExcess:IsActive() end, 20)
+  wait_for(function() return not FGUI.inst().sceneExcess:GetNode():IsActive() end, 20)
   local seconds = Driver.Now() - begun
   print(screen, string.format('%.2f s', seconds))
   check(seconds < 3, screen .. ' comes after ' .. seconds .. ' s')

@@ -10,6 +10,7 @@ player.gold, player.gem, player.energy, player.energyLimit, player.drawing = 125
 player.unionCoin, player.prosperity, player.vipState = 1820, 640, 1
 GuideDataProxy.inst():CurInfo().isAllOver = true
 AccountDataProxy.inst().platformUseName = 'ida@example.org'
+ItemBagProxy.inst():updateEquipNum('x', 201024, 1, 0, false, 0)
 events:TriggerEvent(names.BagEvent.BAG_DATA_UPDATE)
 
 local root = FGUI.inst()
@@ -106,7 +107,7 @@ local shows = {
   {'reward_list', function()
     events:TriggerEvent_Lua2(names.CommonEvent.COMMONMORETIPS_SETINFO, rewards, find('addGemBtn'))
   end},
-  {'equipment', announces(Kind.AdvacedEquip, {equipid = piece})},
+  {'equipment', announces(Kind.AdvacedEquip, {equipid = piece, equipuid = 'x'})},
   {'item', announces(Kind.GetItem, {itemid = 10002, count = 50})},
   {'new_drawing', announces(Kind.UnLockDrawing, {equipid = 205020})},
   {'activated', announces(Kind.ActivateDrawing, {equipid = drawing})},

@@ -127,63 +127,18 @@ TEST_F(IndoorMapTest, TheNearestFreeCell) {
   EXPECT_EQ(map->GetFreeGridPos(), (MapCell{0, 16, 0}));
 }
 
-TEST_F(IndoorMapTest, NewPiecesFindAPlaceOfTheirOwn) {
-  // The left wall is full of pictures, and shelves with their backs to it hide most of them.
-  std::vector<OneFurniture> pieces{Piece(1, kCounter, 3, 19)};
-  for (int x = 0; x < 8; ++x) pieces.push_back(Piece(100 + x, kPicture, x, 25));
-  for (int x : {0, 2, 4}) pieces.push_back(Piece(200 + x, kShelf, x, 25));
-  Build(pieces);
-  auto find = [&](int id) {
-    auto* row = FurnitureConfigManager::inst()->getConfig(id);
-    IndoorMap::Spot spot = map->FindFreeCell(*row, 0);
-    EXPECT_TRUE(map->CheckFurnituresOccGrid(row, spot.cell.x, spot.cell.y, spot.dir)) << id;
-    return spot;
+TEST_F(IndoorMapTest, ANewPieceComesToWhatThePlayerSees) {
+  Build({Piece(1, kCounter, 3, 19)});
+  auto look = [&](int x, int y) {
+    D2DragCamera::inst()->GetNode()->SetWorldPosition(
+        MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos({x, y, 0})));
+    map->AddNewFurnituresToMap(kPlant, false);
+    return map->GetFunitures(IndoorMap::tempItemUid)->cellpos;
   };
-  EXPECT_EQ(find(kPicture).dir, 1) << "on the other wall";
-  IndoorMap::Spot shelf = find(kShelf);
-  EXPECT_EQ(shelf.dir, 1);
-  EXPECT_EQ(shelf.cell.x, 7) << "with its back to the free wall";
-  // Both walls are full.
-  for (int y = 16; y < 26; ++y) map->SetGridFlags(true, 7, y, int(Type::Furniture), int(Type::Furniture));
-  for (int x = 0; x < 8; ++x) map->SetGridFlags(true, x, 25, int(Type::Furniture), int(Type::Furniture));
-  MapCell plant = find(kPlant).cell;
-  EXPECT_TRUE(plant.x == 6 || plant.y == 24) << "beside its like";
-  // A rug lies on most of the floor.
-  for (int x = 1; x < 7; ++x)
-    for (int y = 18; y < 25; ++y) map->SetGridFlags(true, x, y, int(Type::Carpet), int(Type::Carpet));
-  EXPECT_LT(find(kPlant).cell.y, 18) << "beside the rug";
-}
-
-TEST_F(IndoorMapTest, RugsAndPetHousesLieClear) {
-  SetSortingLayers({"Default", "map_floor", "map_Actor"});
-  // A shop as players have it when they buy their first pet's house: id, cell and direction.
-  constexpr int kPieces[][4] = {
-      {12001, 4, 17, 0},  {12002, 2, 21, 0},  {13003, 11, 20, 1}, {13001, 11, 15, 1}, {13002, 11, 14, 1},
-      {14003, 11, 27, 0}, {14001, 11, 16, 1}, {14004, 11, 13, 1}, {14005, 11, 25, 1}, {15001, 4, 20, 0},
-      {16001, 4, 27, 0},  {16021, 11, 23, 1}, {16021, 6, 27, 0},  {16001, 8, 15, 1},  {16031, 4, 16, 0},
-      {16011, 8, 27, 0},  {17001, 11, 17, 0}, {18002, 11, 22, 0}, {18003, 11, 19, 1}, {18001, 11, 21, 1},
-      {18005, 5, 19, 0},  {18004, 11, 15, 1}};
-  std::vector<OneFurniture> pieces;
-  for (auto [id, x, y, dir] : kPieces) pieces.push_back(Piece(int(pieces.size()) + 1, id, x, y, dir));
-  Build(pieces, 5);
-  Node* camera = D2DragCamera::inst()->GetNode();
-  for (MapCell looksAt : {MapCell{4, 20, 0}, {6, 19, 0}, {7, 17, 0}, {3, 23, 0}})
-    for (int id : {kCarpet, kPetHouse}) {
-      camera->SetWorldPosition(MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(looksAt)));
-      map->AddNewFurnituresToMap(id, false);
-      Wait(0.7f);
-      SpriteRenderer& own = *map->GetFunitures(IndoorMap::tempItemUid)->renderObjs[0];
-      for (Furniture* piece : map->IndoorFunituresList()) {
-        SpriteRenderer& other = *piece->renderObjs[0];
-        if (&other == &own || other.GetSortingLayer() != SortingLayer("map_Actor")) continue;
-        bool isBefore =
-            std::pair(other.GetSortingLayer(), other.Order()) > std::pair(own.GetSortingLayer(), own.Order());
-        SpriteRenderer &front = isBefore ? other : own, &back = isBefore ? own : other;
-        EXPECT_LT(Covered(WorldArea(back), WorldArea(front)), 0.25f)
-            << id << " and " << piece->id << ", seen from " << looksAt.x << ", " << looksAt.y;
-      }
-    }
-  SetSortingLayers({"Default"});
+  EXPECT_EQ(look(6, 23), (MapCell{6, 23, 0}));
+  EXPECT_EQ(look(40, 40), (MapCell{7, 25, 0})) << "the nearest cell of the shop";
+  map->SetGridFlags(true, 6, 23, 5, 5);
+  EXPECT_EQ(look(6, 23), (MapCell{5, 22, 0})) << "there stands something";
 }
 
 TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
@@ -502,22 +457,6 @@ TEST_F(IndoorMapTest, ALargerShopHasRoomThoughItsAnswerWasLost) {
   news.shopData.shopLevel = 2;
   Answer(news);
   EXPECT_EQ(map->GetIndoorGridFlags(9, 20), 0);
-  extension.OnExit();
-}
-
-TEST_F(IndoorMapTest, TheBuildingSiteIsAwayWhileThePlayerPaints) {
-  Build({});
-  ExtensionSystem extension;
-  extension.OnEnter();
-  Node* site = map->extension->GetNode();
-  EXPECT_TRUE(site->ActiveSelf());
-  design.DesignModeChange(DesignMode::FloorEdit, 10002);
-  Response_Design_ShopRefresh news;
-  news.shopData = {.shopLevel = 1, .state = int(kItemState::Upgraded)};
-  Answer(news);
-  EXPECT_FALSE(site->ActiveSelf());
-  design.DesignModeChange(DesignMode::normal, 0);
-  EXPECT_TRUE(site->ActiveSelf());
   extension.OnExit();
 }
 

@@ -1,11 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "client/combat/CombatSystem.h"
-#include "client/config/MakingRules.h"
 #include "client/core/StaticConstants.h"
 #include "client/game/ManagerBinder.h"
 #include "client/stores/GuideDataProxy.h"
-#include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/CommonSystem.h"
@@ -90,20 +88,27 @@ TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
   EXPECT_EQ(done, "second unanswered ");
 }
 
-TEST_F(PopUpsTest, TheNextTipTakesThePlaceOfTheOneBeforeOnceThatHasBeenSeen) {
+TEST_F(PopUpsTest, TipsLieOnEachOtherAndGoOneAfterTheOther) {
   auto system = Enter<GameMsgTipSystem>();
-  for (const char* text : {"a", "b"})
+  auto tell = [](const char* text) {
     EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, text, Color{1, 0, 0, 1});
-  Wait(0.1f);
-  Node* view = GUIManager::Shown<GameTextTipView>()->contentObject;
-  ASSERT_EQ(view->ChildCount(), 2) << "the tip and its template";
-  EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->text, "a");
+  };
+  tell("a");
+  tell("b");
   Wait(1);
-  ASSERT_EQ(view->ChildCount(), 2);
-  EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->text, "b");
-  EXPECT_EQ(view->Child(1)->Find("Text")->Get<Text>()->color, Color{}) << "white can be read everywhere";
+  tell("c");
+  Node* view = GUIManager::Shown<GameTextTipView>()->contentObject;
+  ASSERT_EQ(view->ChildCount(), 4) << "the tips and their template";
+  for (int i = 1; i < 4; ++i) {
+    Text* text = view->Child(i)->Find("Text")->Get<Text>();
+    EXPECT_EQ(text->text, std::string(1, char('a' + i - 1))) << "the newest on top";
+    EXPECT_EQ(text->color, Color{}) << "white can be read everywhere";
+    EXPECT_EQ(view->Child(i)->GetBox()->Position(), view->Child(1)->GetBox()->Position());
+  }
   EXPECT_EQ(GUIManager::CurrWindow(), nullptr) << "a tip is no window";
-  Wait(2.7f);
+  Wait(1.7f);
+  EXPECT_EQ(view->ChildCount(), 2);
+  Wait(1);
   EXPECT_EQ(view->ChildCount(), 1);
 }
 
@@ -190,12 +195,6 @@ TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
   EquipConfigManager::inst()->InitCSVConfig();
   int drawing = EquipConfigManager::inst()->GetAllEquipConfigs().front()->id, left = 0, asked = 0;
   UserDataProxy::inst()->playerData->drawing = 1000000;
-  auto learn = [&](int level) {
-    for (const Maker& maker : MakersOf(*EquipConfigManager::inst()->GetEquipDrawingsCfg(drawing)))
-      RoleDataProxy::inst()->SetWorkerInfo(
-          {maker.workerId, maker.workerId, int(EWorkerState::Unlock), 0, level}, true, 0);
-  };
-  learn(50);
   using Equip = GameEventType::EquipEvent;
   auto system = Enter<ReceiveAwardUIMediator>();
   EventController* events = EventController::inst();
@@ -213,12 +212,6 @@ TEST_F(PopUpsTest, ADrawingCanBeLeftWhenItsStudyFails) {
     Wait(0.6f);
   }
   EXPECT_EQ(std::pair(asked, left), std::pair(2, 0));
-  // Who could make it is said before it costs anything.
-  learn(0);
-  int told = 0;
-  events->AddListener(GameEventType::SHOWUI_UNLOCKDRAWINGUI, FGUI::inst(), [&](int id) { told = id; });
-  Press(view->contentPane->newBlueprint->studyBtn);
-  EXPECT_EQ(std::tuple(asked, left, told), std::tuple(2, 1, drawing));
   Press(view->contentPane->newBlueprint->okBtn);
   events->TriggerEvent(Equip::EQUIP_SHOWREFRESH);
   EXPECT_EQ(left, 1);

@@ -107,7 +107,7 @@ TEST_F(ViewTest, TheTablesNameTheTitleForThisAndTheNextStart) {
   auto shown = [root] {
     root->RefreshLoginBG();
     World::Frame(0.02);
-    return root->startvideotf->ChildCount() == 1 ? root->startvideotf->Child(0)->Name() : "";
+    return root->startvideotf->ChildCount() == 2 ? root->startvideotf->Child(0)->Name() : "";  // and its name
   };
   EXPECT_EQ(shown(), "title");
   {

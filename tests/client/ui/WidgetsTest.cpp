@@ -9,6 +9,7 @@
 #include "client/ui/PassingSign.h"
 #include "client/ui/Scrolls.h"
 #include "client/ui/Toggles.h"
+#include "client/ui/UIAnimatorManger.h"
 #include "client/ui/ViewParts.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
@@ -252,6 +253,62 @@ TEST_F(WidgetsTest, AGridDrawsEachItemOnce) {
   EXPECT_EQ(items.ItemAt(7), nullptr);
   items.setItemByIndex(6);
   EXPECT_NEAR(node->Get<ListView>()->Position().y, 0, 1e-3);
+}
+
+TEST_F(WidgetsTest, AListTellsWhatIsMadeAndWhatItDestroys) {
+  Node* node = Build(R"({"name": "list", "size": [320, 320], "ListView": {"content": "rows"}, "children": [
+    {"name": "rows", "size": [320, 320], "children": [{"name": "cell", "size": [100, 100], "Text": {}}]}]})");
+  SimpleScroller<Text> items(node->Get<ListView>(), 3, 10);
+  int made = 0, destroyed = 0;
+  items.setItemLifeCycle([&](Text*) { ++made; }, [&](Text*) { ++destroyed; });
+  items.setCount(6);
+  World::Frame(0.02);
+  EXPECT_EQ(made, 6);
+  items.clear();
+  EXPECT_EQ(destroyed, 0) << "all are in view";
+  items.setCount(0);
+  items.setCount(6);
+  EXPECT_EQ(made, 6) << "they are used again";
+  items.setCount(3);
+  items.clear();
+  EXPECT_EQ(destroyed, 3);
+}
+
+TEST_F(WidgetsTest, TabsMayBeginUnchosen) {
+  Node* node =
+      Build(R"({"ToggleGroupMarget": {"NotNeedEnable": true}, "children": [{"name": "a", "Toggle": {}}]})");
+  EXPECT_FALSE(node->Find("a")->Get<Toggle>()->IsOn());
+  node->Get<ToggleGroupMarget>()->onEnable();
+  EXPECT_FALSE(node->Find("a")->Get<Toggle>()->IsOn());
+}
+
+TEST_F(WidgetsTest, TheEndOfAClipIsToldOnce) {
+  Node* node =
+      Build(R"({"Animator": {"data": {"clips": {"go": {"length": 0.2, "calls": [[0.2, "OnAnimation_Stop"]]}},
+    "steps": [{"to": "go", "when": "start"}]}}, "UIAnimatorManger": {}})");
+  int ended = 0;
+  auto start = [&] {
+    UIAnimatorManger::inst()->SetAnimatorValue(node->Get<Animator>(), "start")->OnComplete = [&] { ++ended; };
+  };
+  start();
+  Wait(0.1f);
+  EXPECT_EQ(ended, 0);
+  Wait(0.5f);
+  EXPECT_EQ(ended, 1);
+  start();
+  Wait(0.5f);
+  EXPECT_EQ(ended, 2) << "the same record";
+}
+
+TEST_F(WidgetsTest, LettersComeOutOfOthers) {
+  Node* node = Build(R"({"size": [900, 100], "Text": {}})");
+  Text* text = node->Get<Text>();
+  DoTweenUtil::DOText(text, "<b>ab cd</b>", 1, true, DoTweenUtil::ScrambleMode::Custom, "x");
+  EXPECT_EQ(text->text, "<b>xx xx</b>");
+  Wait(0.5f);
+  EXPECT_TRUE(text->text.starts_with("<b>ab x")) << text->text;
+  Wait(0.7f);
+  EXPECT_EQ(text->text, "<b>ab cd</b>");
 }
 
 TEST_F(WidgetsTest, ALongPressIsNoClick) {
