@@ -195,7 +195,7 @@ Response_Equip_MakeEnd Collect(Turn& turn, const Request_Equip_MakeEnd& request)
   int reached = std::exchange(drawing->progressLevel, MilestonesFor(*row, ++drawing->beenMake));
   if (reached < kMilestones && drawing->progressLevel >= kMilestones)
     TellUnion(turn, player, ESystemMsgType::UnionMakeMastered, {ToText(row->id)});
-  drawing->lastMakeTime = StartOfDay(turn.now);
+  drawing->lastMakeTime = turn.now;
   reply.rewardPiece = FragmentsFor(row->level, drawing->beenMake, turn.rules);
   player.data.drawing += reply.rewardPiece;
   TeachMakers(turn, *row, piece->artisan_exp);

@@ -52,27 +52,10 @@ class Workshop {
   float fasterBy_;  // all of them, in per cent
 };
 
-// Somebody knows how, and there have been bins for what it takes.
-bool CanBeMade(const Player& player, const EquipDrawingsConfig& row) {
-  return CanMake(player, row) && std::ranges::all_of(row.material_id, [&](int itemId) {
-           return FindIn(player.materials, itemId, &OneProduction::itemId);
-         });
-}
-
+// Until it is made it stands where it would if it had been made now: the player's list begins with the latest.
 void MakeActive(EquipInfo& drawing, int now) {
   drawing.equipState = drawing.kActive;
-  drawing.activateTime = now;
-  drawing.lastMakeTime = 0;  // finds a new place
-}
-
-// The player's list begins with the latest day, and on it with the finest, so that all keeps its place for hours. What is new
-// counts as made today as soon as it can be made or researched; until then it stands last.
-void ReckonPlace(EquipInfo& drawing, const EquipDrawingsConfig& row, const Player& player, int now) {
-  bool isKnown = drawing.equipState == drawing.kActive || player.data.drawing >= row.activate_drawing;
-  if (!drawing.beenMake && !(isKnown && CanBeMade(player, row)))
-    drawing.lastMakeTime = 0;
-  else if (!drawing.lastMakeTime)
-    drawing.lastMakeTime = StartOfDay(now);
+  drawing.activateTime = drawing.lastMakeTime = now;
 }
 
 struct Drawing {
@@ -118,7 +101,6 @@ void ReckonDrawings(Player& player, int now, const Rules& rules) {
       drawing->unlockTime = now;
       if (row->activate_drawing < 1) MakeActive(*drawing, now);
     }
-    ReckonPlace(*drawing, *row, player, now);
   }
   player.data.masterCount = int(std::ranges::count(player.drawings, kMilestones, &EquipInfo::progressLevel));
 }
@@ -167,7 +149,6 @@ Response_Equip_Activate Activate(Turn& turn, const Request_Equip_Activate& reque
   turn.reason = EItemLogReason::EquipInfoActivate;
   data.drawing -= row.activate_drawing;
   MakeActive(drawing, turn.now);
-  ReckonPlace(drawing, row, turn.Me(), turn.now);
   Response_Equip_Activate reply;
   reply.equipInfo = ShowDrawing(turn.Me(), row.id, turn.rules);
   return reply;

@@ -93,26 +93,19 @@ TEST_F(Crafting, OneSword) {
   auto made = Collect(1);
   EXPECT_EQ(made.errorCode, 0);
   EXPECT_EQ(made.equipInfo.beenMake, 1);
-  EXPECT_EQ(made.equipInfo.lastMakeTime, known->lastMakeTime) << "so that it keeps its place in the list";
-  EXPECT_EQ(made.toStoreBasket, 1) << "the only shelf is full";
+  EXPECT_GT(made.equipInfo.lastMakeTime, known->lastMakeTime) << "the list begins with it";
   EXPECT_THAT(guest.Pushed<Response_Worker_MakeExp>(), SizeIs(1));
-  EXPECT_EQ(Refused(Collect(1).errorCode), Refused::kOutOfStep) << "only once";
-
-  // With a free place it flies there, so the client has to know its slot before the place.
-  Request_Design_OffShelf off;
-  off.designType = server::kShelf;
-  off.shelfUid = 70001;
-  off.fieldId = 2;
-  off.equipUid = ToText(int(kPlainSword));
-  EXPECT_EQ(guest.Try(off), Guest::kGood);
-  guest.Try(Begin({{1, kSword}}));
-  Clock::Step(kSwordSeconds);
-  made = Collect(1);
+  // The first one finds a free place, so the client has to know its slot before the place.
   EXPECT_EQ(made.toStoreBasket, 0);
   auto shown = Guest::Among<Response_Design_ShelfEquipChange>(guest.later);
   ASSERT_THAT(shown, SizeIs(1));
   EXPECT_EQ(shown[0].isAuto, 1);
   EXPECT_EQ(shown[0].shelfEquip.equipUid, made.bagEquip.equipUid);
+  EXPECT_EQ(Refused(Collect(1).errorCode), Refused::kOutOfStep) << "only once";
+
+  guest.Try(Begin({{1, kSword}}));
+  Clock::Step(kSwordSeconds);
+  EXPECT_EQ(Collect(1).toStoreBasket, 1) << "the only shelf is full";
 }
 
 TEST_F(Crafting, ManySwordsLeadToTheMachete) {
@@ -233,52 +226,38 @@ TEST_F(Crafting, ComponentsComeFromShelvesToo) {
     server::GiveEquip(player, kPistol, 1, kNow, play.game->rules);
     player.equips.back().onShelfCount = 1;
     auto shelf = std::ranges::find(player.furniture, 70001, &OneFurniture::furnitureUid);
-    shelf->equipList.push_back({3, ToText(kPistol), kPistol, 2});  // beside the swords
+    shelf->equipList.push_back({3, ToText(kPistol), kPistol, 2});  // beside the sword
   });
   EXPECT_EQ(guest.Try(Begin({{1, kRevolver}})), Guest::kGood);
   EXPECT_EQ(guest.Record().equips.back().count, 0);
   auto shelf = std::ranges::find(guest.Record().furniture, 70001, &OneFurniture::furnitureUid);
-  EXPECT_THAT(shelf->equipList, SizeIs(2)) << "the swords stay";
+  EXPECT_THAT(shelf->equipList, SizeIs(1)) << "the sword stays";
   EXPECT_EQ(guest.Try(Begin({{2, kRevolver}})), Refused::kNoMoney);
   EXPECT_EQ(guest.Record().items.at(40402), 48) << "a refused making uses nothing";
 }
 
-TEST_F(Crafting, NewDrawingsStandAmongTodaysOnceTheyCanBeMade) {
-  constexpr int kRevolver = 204040, kGunsmith = 106, kStone = 30007;
-  auto place = [&](int drawingId) {
-    auto known = guest.Ask<Response_Equip_Data>(Request_Equip_Data()).equipList;
-    return std::ranges::find(known, drawingId, &EquipInfo::equipDrawingId)->lastMakeTime;
-  };
-  Set([](server::Player& player) {
-    player.workers[0].workerLevel = 5;
-    player.data.drawing = 1000;
-    player.materials.push_back({.itemId = kWood});
-    // Records from before new ones had a time.
-    for (int id : {+kMachete, kRevolver})
-      player.drawings.push_back({.equipDrawingId = id, .equipState = EquipInfo::kUnlocked});
-  });
-  play.Restart();
+TEST_F(Crafting, NewDrawingsAreOfferedToWhoCanMakeThem) {
+  for (int smithsLevel : {1, 3}) {
+    Set([&](server::Player& player) {
+      std::erase_if(player.drawings, [](auto& drawing) { return drawing.equipDrawingId == kMachete; });
+      player.workers[0].workerLevel = smithsLevel;
+      server::FindDrawing(player, kSword)->beenMake = 9;
+      player.data.drawing = 1000;
+      player.items[kIron] = 40;
+    });
+    guest.Try(Begin({{1, kSword}}));
+    Clock::Step(kSwordSeconds);
+    Collect(1);
+    auto news = guest.Pushed<Response_Equip_EquipInfoChange>();
+    ASSERT_EQ(news.back().equipInfo.equipDrawingId, kMachete);
+    EXPECT_EQ(news.back().quiet, smithsLevel < 3) << smithsLevel;
+  }
   Clock::Step(10);
-  guest.LogIn();
-  EXPECT_EQ(place(kMachete), place(kSword));
-  EXPECT_EQ(place(kRevolver), 0) << "there is no gunsmith";
   Request_Equip_Activate learn;
-  learn.equipDrawingId = kRevolver;
-  EXPECT_EQ(guest.Ask<Response_Equip_Activate>(learn).equipInfo.lastMakeTime, 0);
-
-  Clock::Step(10);
-  Set([](server::Player& player) { player.workers.push_back({kGunsmith, kGunsmith, 2, 0, 7}); });
-  guest.Try(Begin({{1, kSword}}));
-  EXPECT_EQ(place(kRevolver), 0) << "his stuff has no bin";
-  Set([](server::Player& player) { player.materials.push_back({.itemId = kStone}); });
-  guest.Try(Begin({{2, kSword}}));
-  EXPECT_EQ(place(kRevolver), place(kMachete));
-  Set([](server::Player& player) { player.data.drawing = 0; });
-  Request_Equip_FavoriteEquip like;
-  like.equipDrawingId = kSword;
-  like.favorite = true;
-  guest.Try(like);
-  EXPECT_EQ(place(kMachete), 0) << "it cannot be researched";
+  learn.equipDrawingId = kMachete;
+  auto machete = guest.Ask<Response_Equip_Activate>(learn).equipInfo;
+  EXPECT_EQ(machete.lastMakeTime, machete.activateTime) << "until it is made it stands first";
+  EXPECT_GT(machete.lastMakeTime, server::FindDrawing(guest.Record(), kSword)->lastMakeTime);
 }
 
 TEST_F(Crafting, WhoKnowsAllLearnsNoMore) {
