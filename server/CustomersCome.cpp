@@ -46,11 +46,12 @@ std::vector<const Piece*> Unclaimed(const Player& player, const Rules& rules, in
   return pieces;
 }
 
-// What lies in the store, as no shelf has room for it.
+// What lies in the store, as no shelf has room for it; but not what he keeps there because he cannot make another one.
 std::vector<const Piece*> Stored(const Player& player, const Rules& rules) {
   std::vector<const Piece*> pieces;
   for (const BagEquip& stack : player.equips)
-    if (const Piece* piece = rules.pieces.Find(stack.equipId); piece && !stack.isLock && FreeCount(stack) > 0)
+    if (const Piece* piece = rules.pieces.Find(stack.equipId);
+        piece && !stack.isLock && FreeCount(stack) > 0 && FindDrawing(player, piece->equip_id))
       pieces.push_back(piece);
   return pieces;
 }

@@ -63,7 +63,7 @@ std::set<int> FloorPlan::InTheWayOf(const FurnitureConfig& piece, int x, int y, 
 // ---- Making a shop
 
 void FurnishShop(Player& player, int now, const Rules& rules) {
-  constexpr int kSword = 201021, kSwords = 4, kOnShelf = 2;
+  constexpr int kSword = 201021, kSwords = 4, kOnShelf = 1;  // the first one that he makes has a place
   player.shop.shopLevel = 1;
   player.floor.ownedFloorList = {kFirstFloor};
   player.walls.ownedWallList = {kFirstWallPaper};

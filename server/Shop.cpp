@@ -2,6 +2,7 @@
 
 #include "client/messages/DesignMessages.h"
 #include "server/Bag.h"
+#include "server/Drawings.h"
 #include "server/Told.h"
 #include "server/Town.h"
 #include "server/UnionGifts.h"
@@ -265,6 +266,9 @@ OneFurniture* Display(Player& player, int equipId, const Rules& rules) {
 }
 
 void DisplayBought(Turn& turn, int equipId, int count) {
+  // What he does not know the drawing of he cannot lock: it waits for him in the store.
+  const EquipQualityConfig* piece = turn.rules.pieces.Find(equipId);
+  if (!piece || !FindDrawing(turn.Me(), piece->equip_id)) return;
   for (OneFurniture* shelf; count > 0 && (shelf = Display(turn.Change(), equipId, turn.rules)); --count)
     TellShelf(turn, *shelf, shelf->equipList.back(), true, kFromTheStore);
 }

@@ -28,9 +28,9 @@ class CustomersTest : public testing::Test {
     Clock::SetWall(kNow * 1000);
     WriteFile(play.saved / "server.json", R"({"takesCommands": true})");
     guest.LogIn();
-    Change([](server::Player& player) {  // nothing but what stands on the shelves
+    Change([this](server::Player& player) {  // nothing but two swords on the shelf
       player.workers.clear();
-      player.drawings.clear();
+      server::Display(player, kSword, play.game->rules);
     });
     list = guest.Ask<Response_Shopper_Data>(Request_Shopper_Data()).shopperList;
   }
@@ -232,6 +232,7 @@ TEST_F(CustomersTest, OnlyOneWaitsForWhatIsMissing) {
 
 TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
   Give(kHelmet, 1);
+  Change([](server::Player& player) { player.drawings.push_back({.equipDrawingId = 212020}); });
   int forIt = 0;
   for (int i = 0; i < 60; ++i) {
     Change([&](server::Player& player) {

@@ -22,6 +22,7 @@ class Designing : public testing::Test {
   Designing() {
     Clock::SetWall(1'800'000'000'000);
     guest.LogIn();
+    guest.Ask<Response_Design_OnShelf>(Show(70001, 2, "201021"));  // now the rack is full
   }
   ~Designing() { Clock::Reset(); }
 
