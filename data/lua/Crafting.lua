@@ -44,18 +44,20 @@ Events.On('View_OnHide', function(view)
   if view == 'ShopperUI' then forget() end
 end)
 
--- Elsewhere one question comes after the other; the making begins after the last yes.
+-- Elsewhere a window asks, once for all pieces.
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local deal = Windows.Get(ShopperUIView)
   if deal and Windows.Top() == deal then return askAtCounter(warnings, agreed) end
-  local place = 0
-  local function ask()
-    place = place + 1
-    local warning = warnings[place]
-    if not warning then return agreed() end
-    EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, ask, {warning.equipId}, warning.content)
+  local names, known = {}, {}
+  for i = 1, #warnings do
+    local id = warnings[i].equipId
+    local piece = not known[id] and EquipConfigManager.inst():GetEquipInfoConfig(id)
+    known[id] = true
+    if piece then names[#names + 1] = piece:quality_name() end
   end
-  ask()
+  local question = warnings[1].content
+  if #names > 1 then question = table.concat(names, ' · ') .. '\n' .. question end
+  EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, agreed, {warnings[1].equipId}, question)
 end)
 
 -- ---- Something in the shop is missing: says what, and leads to the catalogue
