@@ -3,6 +3,7 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/localisation/LanguageManager.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -57,6 +58,10 @@ bool WorkerRecruitHud::FindCanLockWorker() {
   return isSeen;
 }
 
+void WorkerRecruitHud::SetFont() { tips->text = LocalText("招募"); }
+
+void UnionAidHUD::SetFont() { tips->text = LocalText("联盟援助"); }
+
 void UnionAidHUD::CanShowUnionAid() {
   if (User().union_aidShowList().empty()) return Hide();
   bool isWanted = !User().union_canAidList().empty();
@@ -82,11 +87,14 @@ bool ScienceLabBuildingUnLockTip::TOnClick(Vec2) {
 
 void CityWorkerRecruit::Awake() {
   EventController::inst()->AddListener(Workers::Worker_DataChg, this, [this] { updateHudInfo(); });
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] { updateHudInfo(); });
 }
 
 void CityWorkerRecruit::updateHudInfo() {
   if (!hud) hud = PlateAs<WorkerRecruitHud>(FGUI::inst()->CreateWorkerRecruitHUD(GetNode()));
-  if (hud) hud->FindCanLockWorker();
+  if (!hud) return;
+  hud->FindCanLockWorker();
+  hud->SetFont();
 }
 
 bool CityWorkerRecruit::TOnClick(Vec2) {
@@ -98,6 +106,7 @@ bool CityWorkerRecruit::TOnClick(Vec2) {
 void CityUnionAid::Awake() {
   EventController::inst()->AddListener(Aid::UNION_MEMBERHELPLISTREFRESH, this, [this] { updateHudInfo(); });
   User().onUnion.Add(this, [this] { updateHudInfo(); });
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] { updateHudInfo(); });
 }
 
 // What was new while the player was elsewhere is asked for now.
@@ -108,7 +117,9 @@ void CityUnionAid::Start() {
 
 void CityUnionAid::updateHudInfo() {
   if (!hud) hud = PlateAs<UnionAidHUD>(FGUI::inst()->CreateUnionAidHUD(GetNode()));
-  if (hud) hud->CanShowUnionAid();
+  if (!hud) return;
+  hud->CanShowUnionAid();
+  hud->SetFont();
 }
 
 bool CityUnionAid::TOnClick(Vec2) {

@@ -2,6 +2,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/ui/GUIIcon.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/Text.h"
 
 namespace game {
 
@@ -11,8 +12,11 @@ class CityBubble : public Holder {
  public:
   Ref<GUIIcon> icon;
   Ref<Node> animRoot;
+  Ref<Text> tips;                      // what waits there, where the layout has a place for it
   float moveDis = 20, moveBase = 100;  // how far it moves up and down, and from where
 
+  // Says so in the player's language.
+  virtual void SetFont() {}
   virtual bool IsSeen() const { return animRoot->ActiveSelf(); }
 
  protected:
@@ -33,6 +37,7 @@ class ScienceLabBuildingUnLockHud : public CityBubble {
 class WorkerRecruitHud : public CityBubble {
   SCRIPTED
  public:
+  void SetFont() override;
   virtual bool FindCanLockWorker();
 
   int workerId = 0;  // 0 for none
@@ -42,6 +47,7 @@ class WorkerRecruitHud : public CityBubble {
 class UnionAidHUD : public CityBubble {
   SCRIPTED
  public:
+  void SetFont() override;
   virtual void CanShowUnionAid();
 };
 
