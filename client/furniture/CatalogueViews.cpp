@@ -13,6 +13,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
+#include "client/ui/PackBadge.h"
 
 namespace game {
 namespace {
@@ -95,6 +96,7 @@ void CatalogueView::Begin(CustomizeListItemComp* card, const FurnitureConfig& ro
                      card->txt_owned->GetNode(), card->txt_storeNum->GetNode()})
     part->SetActive(false);
   for (auto& kind : card->img_contentTypeList) kind->GetNode()->SetActive(false);
+  ShowPackBadge(card->giftBgIcon, card->giftIcon, 0);
   ShowFact(card, "", "", "", "");
 }
 
@@ -128,15 +130,8 @@ void CatalogueView::ShowGains(CustomizeListItemComp* card, const FurnitureConfig
 }
 
 void CatalogueView::ShowCost(CustomizeListItemComp* card, const FurnitureConfig& row, int64_t cost) {
+  if (row.cost_type == row.kOffer) return void(ShowPackBadge(card->giftBgIcon, card->giftIcon, row.cost_num));
   card->price->SetActive(true);
-  if (row.cost_type == row.kOffer) {
-    ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
-    if (!offer) return card->price->SetActive(false);
-    auto name = [&](const char* of) { return offer.Get(of).As<std::string>().value_or(""); };
-    card->img_cost->GetNode()->SetActive(true);
-    card->txt_cost->text = "";
-    return card->img_cost->SetSprite(name("iconAtlas"), name("icon"));
-  }
   card->img_cost->SetSprite("__common_1",
                             row.cost_type == row.kGold ? "zhuejiemian_meiyuan" : "zhuejiemian_jinkuai");
   int64_t price = ShopDesignSystem::IsGift(row) ? 0 : cost;

@@ -23,6 +23,7 @@ struct CustomizeListItemComp : Holder {
   std::vector<Ref<GUIIcon>> img_contentTypeList;
   Ref<Node> price;
   Ref<GUIIcon> img_cost;
+  Ref<GUIIcon> giftBgIcon, giftIcon;  // in its place: the pack that sells it
   Ref<Text> txt_cost;
   Ref<Text> txt_owned;  // also: sold out, and what a VIP card is needed for
   Ref<Node> unlock;     // lies over what the player cannot have yet

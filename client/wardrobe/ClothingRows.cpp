@@ -2,9 +2,9 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/GameTimer.h"
-#include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/ShopkeeperDataProxy.h"
+#include "client/ui/PackBadge.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -132,15 +132,7 @@ void ShopClothingItemComp::ShowPrice(int64_t price, bool isGem) {
 }
 
 void ShopClothingItemComp::ShowOffer() {
-  ScriptValue offer = HotfixBridge::inst()->GetDirectPurchaseDataById(data->config->sale_id);
-  if (offer.IsNil()) return Lock("未解锁");
-  auto show = [&](GUIIcon* part, const char* atlas, const char* name) {
-    part->iconImage()->SetEnabled(true);
-    part->SetSprite(offer.Get(atlas).As<std::string>().value_or(""),
-                    offer.Get(name).As<std::string>().value_or(""));
-  };
-  show(saleBgIcon, "bgIconAtlas", "bgIcon");
-  show(saleIcon, "iconAtlas", "icon");
+  if (!ShowPackBadge(saleBgIcon, saleIcon, data->config->sale_id)) Lock("未解锁");
 }
 
 void ShopClothingItemComp::Lock(const std::string& reason) {

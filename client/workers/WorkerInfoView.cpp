@@ -54,10 +54,9 @@ void WorkerInfoView::Init(const WorkerStore::Worker& data) {
   WorkerInfoComp& pane = *contentPane;
   if (isAnother || !pane.drawings->list->Count()) pane.person->Show(*data->config);
   pane.lvText->text = LocalText("等级{0}", {Grouped(data->level)});
-  std::string limit = SchoolLimit(*data);
-  bool isFull = !limit.empty() || data->maxExp < 1;
-  pane.expSlider->fill = isFull ? 1 : std::max(0.05f, float(data->exp) / float(data->maxExp));
-  pane.expTx->text = isFull ? limit : Concat(data->exp, "/", data->maxExp);
+  pane.expSlider->fill =
+      data->maxExp < 1 ? 1 : std::clamp(float(data->exp) / float(data->maxExp), 0.05f, 1.0f);
+  pane.expTx->text = Concat(data->exp, "/", data->maxExp);
   pager_.Seen(_data->id);
   pane.toggleGroup->Select(_index, true);
   OnSelectedValueChange(_index);

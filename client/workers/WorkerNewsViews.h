@@ -17,7 +17,7 @@ class UnlockWorkerUI : public PopupView<UnlockWorekrUIComp> {
   SCRIPTED
  public:
   std::string viewID() override { return ViewPrefabName::UnlockWorkerUI; }
-  std::string sortingLayerName() override { return "window"; }  // so that the drawings open above it
+  std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;
   virtual void SetData(int workerId);

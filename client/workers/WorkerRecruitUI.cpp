@@ -84,7 +84,7 @@ void WorkerRecruitUI::setBottomInfo() {
     part->SetActive(canHire && isForMoney);
   pane.otherBtn->GetNode()->SetActive(canHire && !isForMoney);
   pane.otherBtnTx->text = LocalText(row.lock_des);
-  pane.lockedTx->GetNode()->SetActive(!canHire && isOldEnough);  // the level is told above
+  pane.lockedTx->GetNode()->SetActive(!canHire);
   pane.lockedTx->text = WhyLocked(row);
 }
 

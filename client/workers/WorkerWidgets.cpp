@@ -6,12 +6,14 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/CityDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/PackBadge.h"
 #include "client/workers/WorkerText.h"
 #include "engine/render/Scope.h"
 
 namespace game {
 
-std::string SchoolLimit(const WorkerData& worker) {
+// What his school needs before he can learn more; empty while he can.
+static std::string SchoolLimit(const WorkerData& worker) {
   auto school =
       worker.config ? CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id) : nullptr;
   if (!school || !school->NextLevel() || school->effectVal() > float(worker.level)) return "";
@@ -51,11 +53,8 @@ void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::functio
   onClick_ = onClick;
   rows_.clear();
   auto add = [this](const std::vector<int>& ids) {
-    size_t first = rows_.size();
     for (int id : ids)
       if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
-    std::stable_sort(rows_.begin() + std::ptrdiff_t(first), rows_.end(),
-                     [](auto* a, auto* b) { return a->level < b->level; });
     return rows_.size();
   };
   now_ = add(drawingIds);
@@ -94,6 +93,10 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   GetNode()->GetOrAdd<Tint>()->SetGrey(isLocked);
   if (!worker.config) return;
   const WorkerConfig& row = *worker.config;
+  bool isInPack = worker.state == EWorkerState::CanUnlock && row.locked == 1;
+  if (!ShowPackBadge(giftBgIcon, giftIcon, isInPack ? row.sale_id : 0) && isInPack)
+    LogError("没有该礼包id对应的礼包，但是与之绑定的工匠是可解锁状态  工匠id: ", row.id,
+             "   礼包id : ", row.sale_id);
   headIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, row.icon);
   typeIcon->SetSprite("worker_atlas", row.profession_icon);
   nameTxt->text = LocalText(row.name);
@@ -111,7 +114,8 @@ void WorkerItemComp::ShowExperience(const WorkerData& worker) {
   bool isFull = !levelLimitTipTx->text.empty() || worker.maxExp < 1;
   levelTxt->text = ToText(worker.level);
   expSlider->fill = isFull ? 1 : std::max(0.05f, float(worker.exp) / float(worker.maxExp));
-  expTxt->text = isFull ? "" : Concat(worker.exp, "/", worker.maxExp);
+  expTxt->text =
+      isFull ? "" : Concat(LocalText("经验"), " ", worker.exp, "/<color=#72e75b>", worker.maxExp, "</color>");
 }
 
 }  // namespace game

@@ -10,8 +10,6 @@
 // What the windows about workers have in common.
 namespace game {
 
-// What his school needs before he can learn more; empty while he can.
-std::string SchoolLimit(const WorkerData& worker);
 // Why somebody cannot be hired yet; empty when nothing but money keeps him away.
 std::string WhyLocked(const WorkerConfig& worker);
 
@@ -58,6 +56,7 @@ struct WorkerItemComp : Holder {
   Ref<Text> levelTxt, expTxt, levelLimitTipTx;  // of one who works here
   Ref<Image> expSlider;
   Ref<Text> lockTips_up, lockTips_down;  // of one who does not
+  Ref<GUIIcon> giftBgIcon, giftIcon;     // of one who comes with a pack
   void InitWorkerData(WorkerData& worker);
 
  private:

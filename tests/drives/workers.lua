@@ -104,12 +104,21 @@ check(shown() == name, 'a turned screen shows another worker')
 tap('WorkerInfoUI/closeBtn')
 wait(1)
 
--- ---- With the others
+-- ---- With the others; one of them comes with a pack
+local kBruno, kPack, Events = 105, 7, require 'Events'
+local bruno = people:GetWorker(kBruno).config
+bruno.locked, bruno.sale_id = 1, kPack
+Events.On('HasDirectPurchaseDataFunc', function(id) return id == kPack end)
+Events.On('GetDirectPurchaseDataFunc', function()
+  return {bgIconAtlas = 'ui', bgIcon = 'circle', iconAtlas = 'icons', icon = 'gift'}
+end)
 events:TriggerEvent(GameEventType.RoleEvent.ROLE_SHOWUI)
 wait_for('RolePanelUIView', 5)
 wait(1.5)
 tap('workerTab')
 both('list')
+local function has_badge(id) return find(id .. '/giftIcon'):Get('Image'):Enabled() end
+check(has_badge(kBruno) and not has_badge(kOtto), 'the sign of the pack is not his alone')
 tap(tostring(kMartha))
 wait_for('WorkerInfoUI')
 wait(1)
