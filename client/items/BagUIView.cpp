@@ -71,7 +71,8 @@ void bagListItem::setTypeState(Kind kind, bool isBox) {
     part->SetActive(isEquip);
   referralText->GetNode()->SetActive(!isEquip && !isBox);
   box->SetActive(isBox);
-  typeText->GetNode()->SetActive(isBox);
+  typeText->GetNode()->SetActive(isEquip || isBox);
+  if (isEquip) typeText->text = LocalText("价值");
   storeTx->GetNode()->SetActive(true);
   marketImg->SetActive(false);
   noShelf->SetActive(false);
@@ -188,6 +189,10 @@ void BagUIView::mainTypeSelectedChange(int index) {
   currState = index;
   refreshList();
   scroller_.setItemByIndex(0);
+}
+
+void BagUIView::ChangeStart(int state) {
+  if (std::exchange(currState, state) != state) showInfo();
 }
 
 void BagUIView::refreshList() {

@@ -62,6 +62,8 @@ class BagUIView : public PopupView<BagComp> {
 
   // After the bag has changed.
   virtual void refreshList();
+  // For scripts alone: another tab, with what was read last.
+  virtual void ChangeStart(int state);
 
  protected:
   void DoShowAnimation() override;

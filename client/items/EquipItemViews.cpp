@@ -56,7 +56,7 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   bool isKnown = EquipDataProxy::inst()->GetEquipData(equip->ID) != nullptr;
   bool isOwned = !equip->itemUid.empty();
   pane.drawingBtn->GetNode()->SetActive(isKnown);
-  pane.lockBtn->GetNode()->SetActive(isOwned);
+  pane.lockBtn->GetNode()->SetActive(isOwned && isKnown);
   pane.removeBtn->GetNode()->SetActive(isOwned && gameFacts.isGuideOver());
   pager_.Seen(equip->itemUid);
 

@@ -6,24 +6,10 @@
 
 namespace game {
 
-// Something that is made of it; leads to its drawing.
-struct ItemUse : Holder {
-  Ref<Button> selfBtn;
-  Ref<GUIIcon> useIcon;
-  Ref<Text> useTx;
-  void Show(const EquipDrawingsConfig& drawing);
-  void Awake() override;
-
- private:
-  int drawingId_ = 0;
-};
-
 struct ItemInfoUIComp : Holder {
   Ref<Button> closeBtn;
   Ref<Text> nameTx, typeTx, desTx, inventoryTx;
   Ref<GUIIcon> icon;
-  Ref<Node> uses;
-  std::vector<Ref<ItemUse>> useList;
   Ref<Animator> uiAnimator;
 };
 

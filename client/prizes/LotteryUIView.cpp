@@ -169,7 +169,7 @@ void LotteryUIView::RefreshBtnText() {
   pane.timeText->pattern = "下次重置:{0}";
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
   bool isFree = IsLeft(EAdType::PrizeChange);
-  auto isOver = [time, isFree] { time->text = LocalText(isFree ? "免费重置" : "重置转盘"); };
+  auto isOver = [time, isFree] { time->text = LocalText(isFree && HasCard() ? "免费重置" : "重置转盘"); };
   isTimed ? pane.timeText->CountTo(Lottery().nextPrizes.Time(), isOver) : isOver();
   ShowPrice(pane.payText, Lottery().gemConsume);
   Lottery().prizePoolState = isFree;
@@ -197,9 +197,8 @@ void LotteryUIView::ShowFaces() {
   pane.singleGem->SetActive(!isFree && singleWay_ == EWheelPay::Gems);
   pane.tenthItem->SetActive(tenthWay_ == EWheelPay::Tickets);
   pane.tenthGem->SetActive(tenthWay_ == EWheelPay::Gems);
-  // How many he has stands above.
-  pane.singleItemNumText->text = "1";
-  pane.tenthItemNumText->text = ToText(ten);
+  pane.singleItemNumText->text = Concat(tickets, "/1");
+  pane.tenthItemNumText->text = Concat(tickets, "/", ten);
   ShowPrice(pane.singleGemNumText, PriceOf(Par::WheelGems));
   ShowPrice(pane.tenthGemNumText, DiamondCountUtils::GetLotteryTenthCost(PaysLess()));
   pane.vipObj->SetActive(tenthWay_ == EWheelPay::Gems && PaysLess());

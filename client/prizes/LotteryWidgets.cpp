@@ -97,4 +97,17 @@ void CumulativeItemUI::InitData(const CumulativeRewardData& stage) {
   icon->SetSprite(kAtlas, stage.sequence == kGreatStage ? "renwu_baoxiang3" : "renwu_baoxiang2");
 }
 
+// ---- ToggleGroupLottery
+
+void ToggleGroupLottery::SetToggleEvent() {
+  if (togglesBtn().empty()) return;
+  togglesBtn()[0]->SetOn(false, true);  // it tells only when it was off
+  togglesBtn()[0]->SetOn(true);
+}
+
+void ToggleGroupLottery::OnEnable() {
+  ToggleGroupEX::OnEnable();
+  if (!NotNeedEnable) SetToggleEvent();
+}
+
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/stores/LotteryDataProxy.h"
 #include "client/ui/CommonReward.h"
+#include "client/ui/Toggles.h"
 #include "engine/ui/Image.h"
 
 namespace game {
@@ -53,6 +54,29 @@ class CumulativeItemUI : public Holder {
 
  private:
   CumulativeRewardData _data;
+};
+
+// ---- For scripts alone
+
+// Tabs that begin with the first one each time they are seen.
+class ToggleGroupLottery : public ToggleGroupEX {
+  SCRIPTED
+ public:
+  bool NotNeedEnable = false;  // they stay as they were left
+
+  // Chooses the first one.
+  virtual void SetToggleEvent();
+  void OnEnable() override;
+};
+
+// The parts of a wheel's disc.
+class LotteryAnim : public Component {
+  SCRIPTED
+ public:
+  Ref<Node> dipanTrans, zhenTrans;
+  bool isIdle = false;
+  int index = 0;
+  virtual void setIdle(bool idle) { isIdle = idle; }
 };
 
 }  // namespace game

@@ -145,7 +145,7 @@ void OpenTreasureBoxUIView::Fill() {
   ShowItem(pane.keyIcon, data->keyId);
   if (const itemConfig* row = ItemconfigManager::inst()->GetConfig(data->boxItemId))
     pane.boxNameText->text = LocalText(row->name);
-  pane.keyNumText->text = LocalText("1（现有{0}）", {Grouped(data->keyCount)});
+  pane.keyNumText->text = Concat(data->keyCount, "/1");
   pane.keyNumText->color = data->keyCount >= 1 ? Color() : kTooDearColor;
   pane.useByGemBtn->SetPrice(StaticConstants::gemID, data->costGem);
   pane.unlockNumText->text = Concat(data->GetUnlockItemCount(), "/", data->items().size());
