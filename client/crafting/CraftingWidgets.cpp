@@ -21,10 +21,6 @@ std::string NameOfWorker(int id) {
   return row ? LocalText(row->name) : "";
 }
 
-std::string NameAndLevel(const Maker& maker) {
-  return LocalText("{0}：{1}级", {NameOfWorker(maker.workerId), Grouped(maker.level)});
-}
-
 static std::string WhatIsMissing(const Maker& maker) {
   std::string name = NameOfWorker(maker.workerId), level = Grouped(maker.level);
   if (HasWorker(maker.workerId, maker.level)) return LocalText("{0}：可以制作", {name});
@@ -42,7 +38,7 @@ void ShowMakers(const std::vector<Ref<needWorker>>& cells, const EquipDrawingsCo
     const WorkerConfig* person = WorkerConfigManager::inst()->GetConfig(maker.workerId);
     bool isReady = HasWorker(maker.workerId, maker.level);
     cells[i]->workerIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, person ? person->icon : "");
-    cells[i]->workerLv->text = inFull ? WhatIsMissing(maker) : NameAndLevel(maker);
+    cells[i]->workerLv->text = inFull ? WhatIsMissing(maker) : LocalText("{0}级", {Grouped(maker.level)});
     cells[i]->workerLv->color = GUIHelper::GetColorByColorHex(isReady ? "FFFFFF" : "cc2201");
   }
 }

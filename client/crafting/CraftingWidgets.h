@@ -11,8 +11,6 @@ namespace game {
 // Whether somebody works here and has learned that much.
 bool HasWorker(int id, int level = 0);
 std::string NameOfWorker(int id);
-// "Lin: level 3"
-std::string NameAndLevel(const Maker& maker);
 
 // Somebody who has to work on a piece. Its layout is crafting/Worker.
 struct needWorker : Holder {
@@ -81,6 +79,16 @@ struct LackResSlider : Holder {
 
  private:
   float maxValue = 1, value = 0;
+};
+
+// For scripts alone: a picture with a number, and a place for a piece that nothing lies on.
+struct ResNumberItem : Holder {
+  Ref<Image> icon;
+  Ref<Text> countText;
+};
+struct EquipIconItemComp : Holder {
+  Ref<Image> bgIcon, equipIcon;
+  void SetSprite(int) { equipIcon->color = {0, 0, 0, 0}; }
 };
 
 // How much there is of a material, and how the next piece grows.

@@ -118,7 +118,7 @@ void EquipMakeListItem::updateRes() {
     return LayCosts();
   }
   workerIcon2->SetSprite(StaticConstants::roleHeadIconAtlasName, PortraitOf(missing->workerId));
-  needWorkerlevel->text = NameAndLevel(*missing);
+  needWorkerlevel->text = LocalText("{0}级", {Grouped(missing->level)});
 }
 
 void EquipMakeListItem::SetSecondRow(bool isThere) {
@@ -134,14 +134,13 @@ void EquipMakeListItem::SetSecondRow(bool isThere) {
   picture->SetScale(isThere ? kSmaller : 1);
 }
 
-// First what is missing: in one line also larger than what is there.
+// In one line what is missing is larger than what is there.
 void EquipMakeListItem::LayCosts() {
   constexpr float kMissing = 1.35f, kSmall = 0.9f;
   constexpr size_t kInOneLine = 4, kInTwo = 3;
   std::vector<needRes*> costs;
   for (auto& cost : needResItem)
     if (cost->GetNode()->ActiveSelf()) costs.push_back(cost);
-  std::ranges::stable_sort(costs, {}, &needRes::isEnough);
   if (costSize_.x == 0) costSize_ = needResItem[0]->GetNode()->GetBox()->Size();
   SetSecondRow(costs.size() > kInOneLine);
   if (hasSecondRow_) {
@@ -155,7 +154,7 @@ void EquipMakeListItem::LayCosts() {
     }
     return;
   }
-  float there = costs.empty() || costs[0]->isEnough ? kMissing : kSmall;
+  float there = std::ranges::all_of(costs, &needRes::isEnough) ? kMissing : kSmall;
   // Of parts it says how many there are, too.
   auto sizeOf = [&](needRes* cost) {
     constexpr float kPicture = 44;
@@ -275,18 +274,26 @@ void EquipMakeListItem::UpdateMakeState() {
   makeNode->SetActive(makings > 0);
   hand->SetActive(isPointedAt_ && !makings && Crafting().GetIdleEquipMakeSlotNum() > 0);
   barText->text = ToText(makings);
-  if (currSlot) secondsLeft_ = currSlot->currTime();
+  if (currSlot) {
+    secondsLeft_ = currSlot->currTime();
+    currSlot->coolTimeChange = std::function<void(int, float)>(
+        Bind(this, [this](int drawingId, float left) { timechange(drawingId, left); }));
+  }
   int before = std::exchange(makings_, makings);
   if (before >= 0 && makings > before) UseUp();
 }
 
+// By now the cell may show another drawing, and the slot be followed by another cell.
+void EquipMakeListItem::timechange(int equipDrawingId, float secondsLeft) {
+  if (equipDrawingId != id || !currSlot) return;
+  if (secondsLeft <= 0) return UpdateMakeState();  // the next one, if there is one
+  if (std::abs(secondsLeft_ - secondsLeft) > 1.5) secondsLeft_ = secondsLeft;
+}
+
 // The slot counts in whole seconds; the bar runs smoothly between them.
 void EquipMakeListItem::Update() {
-  if (!currSlot) return;
-  if (currSlot->currTime() <= 0) return UpdateMakeState();  // the next one, if there is one
-  if (currSlot->totalTime <= 0) return;
+  if (!currSlot || currSlot->totalTime <= 0) return;
   secondsLeft_ -= Clock::Delta();
-  if (std::abs(secondsLeft_ - currSlot->currTime()) > 1.5) secondsLeft_ = currSlot->currTime();
   barImage->fill = float(std::clamp(1 - secondsLeft_ / currSlot->totalTime, 0.0, 1.0));
 }
 
@@ -317,10 +324,8 @@ void EquipMakeListItem::onClick() {
   if (currData && currData->equipState == EquipInfo::kUnlocked)
     return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGUI, id);
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
-  if (currData || !row) return;
-  if (row->unlock_type == int(DrawingWay::kWorker))
-    return Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
-  if (gameFacts.isGuideOver()) Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, id);
+  if (!currData && row && row->unlock_type == int(DrawingWay::kWorker))
+    Trigger(GameEventType::SHOWUI_UNLOCKDRAWINGBYWORKERUI, row);
 }
 
 }  // namespace game

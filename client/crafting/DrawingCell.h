@@ -47,6 +47,8 @@ struct EquipMakeListItem : Holder {
   // What can change while it is looked at.
   void refresh();
   void UpdateMakeState();
+  // A second of the making that it shows is over.
+  void timechange(int equipDrawingId, float secondsLeft);
   // Appears after the others before it.
   void showAnim(int index);
 

@@ -9,6 +9,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Limits.h"
+#include "client/ui/LuaListItem.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -104,13 +105,14 @@ bool EquipInfoUIView::ShowAgain() {
 void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   EquipInfoUIComp& pane = *contentPane;
   if (std::exchange(drawingId_, row.id) != row.id) TapGuard::Renew(&pane);
+  if (auto* script = pane.GetNode()->Get<LuaListItem>()) script->SetData(drawingId_);
   pane.tabs->Select(_curIndex, true);
   pane.equipName->text = LocalText(row.name);
   pane.equipIcon->SetSpriteURL(row.big_icon);
   ShowKind(pane.typeIcon, row.sub_type);
   pane.typeText->text = TierAndKind(row);
   pane.desText->text = LocalText(row.desc);
-  pane.desText->GetNode()->SetActive(!pane.shelfWay->ShowMissing(row.sub_type));
+  pane.shelfWay->ShowMissing(row.sub_type);
   pane.favoriteBtn->GetNode()->SetActive(currData != nullptr);
   pane.favoriteBtn->SetOn(currData && currData->favorite == 1, true);
   pager_.Seen(drawingId_);
@@ -136,8 +138,8 @@ void EquipInfoUIView::ShowActions(const EquipDrawingsConfig& row) {
   pane.notLearned->SetActive(!currData && !EquipDataProxy::inst()->GetEquipData(row.id));
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   pane.activateCountTx->text = StockText(fragments, row.activate_drawing);
-  pane.makeTimeTx->text =
-      TimeUtils::timeSpanStrip(currData ? int(currData->makeTime) : row.production_time, false);
+  pane.makeTimeTx->GetNode()->SetActive(currData != nullptr);
+  if (currData) pane.makeTimeTx->text = TimeUtils::timeSpanStrip(int(currData->makeTime), false);
 }
 
 void EquipInfoUIView::ShowMilestones(const EquipDrawingsConfig& row) {

@@ -22,7 +22,7 @@ struct EquipInfoUIComp : Holder {
   std::vector<Ref<needRes>> needResList;
   Ref<Text> makeTimeTx;
   Ref<EquipFacts> facts;
-  Ref<ShelfWay> shelfWay;  // in place of the description while nothing could show such a piece
+  Ref<ShelfWay> shelfWay;  // while nothing could show such a piece
   Ref<Button> makeBtn, activateBtn;
   Ref<Text> activateCountTx;
 

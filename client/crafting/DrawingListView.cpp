@@ -24,6 +24,18 @@ const std::array<std::vector<int>, 3> kKinds{
 
 }  // namespace
 
+void EquipSubTypeitem::Awake() {
+  if (std::exchange(init, true)) return;
+  te->changed.Add(this, [this](bool isOn) {
+    if (isOn && OnSelect) OnSelect(index);
+  });
+}
+
+void EquipSubTypeitem::setSelect() {
+  Awake();  // it may not have been seen yet
+  te->SetOn(true);
+}
+
 bool EquipListUIView::HasTabs() {
   return IsOpen(Par::DrawingTabsLevel) ||
          int(Crafting().GetEquipDatas(0).size()) >= int(WorldPar(Par::DrawingTabsCount));
@@ -34,7 +46,6 @@ void EquipListUIView::onInit() {
   topResPanelType = TopPlayerShowType::all;
   equipBagComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.slotUpdateBtn->clicked.Add(this, [] { Trigger(GameEventType::SHOWUI_BuyMakingSlot); });
   scroller_ = SimpleScroller<EquipMakeListItem>(pane.loopListView, kCellsPerRow, 10);
   scroller_.setItemRenderer([this](int index, EquipMakeListItem* cell) { Render(index, cell); });
   pane.mainTypeTF->chosen.Add(this, [this](int index) { mainTypeSelectedChange(index); });
@@ -43,15 +54,13 @@ void EquipListUIView::onInit() {
       if (isOn) SubTypeTableOnSelect(index);
     });
   };
-  for (int i = 0; i < int(pane.subTypes.size()); ++i) selects(pane.subTypes[i]->te, i + 1);
+  for (auto& kind : pane.subTypes) kind->OnSelect = [this](int index) { SubTypeTableOnSelect(index); };
   selects(pane.allTypeToggle, 1);
   selects(pane.collectToggle, 2);
   selects(pane.activity_workerGameToggle, 3);
   EventController::inst()->AddListener(Production::PRODUCTIONLIST_STATE_Change, contentPane.Get(), [this] {
     for (EquipMakeListItem* cell : scroller_.ItemsInView()) cell->UpdateMakeState();
   });
-  EventController::inst()->AddListener(Production::UIHanlde_RefreshMakeBtnState, contentPane.Get(),
-                                       [this] { OfferSlot(); });
   // In the window of a drawing, above this one.
   EventController::inst()->AddListener(Equips::EQUIP_STARUPSUCCESS, contentPane.Get(),
                                        [this](int) { RefreshListItemsInfo(); });
@@ -62,16 +71,11 @@ void EquipListUIView::onInit() {
 void EquipListUIView::onHide() {
   curHighLightEqiupDrawingId = -1;
   isLed = false;
-  if (keptTabs_) std::tie(currMainTypeSelected, subTypeState) = *std::exchange(keptTabs_, {});
 }
 
 void EquipListUIView::shiftIn() {
   PopupView::shiftIn();
   if (contentPane) UpdateUIInfo();
-}
-
-void EquipListUIView::KeepTabs() {
-  if (!keptTabs_) keptTabs_ = {currMainTypeSelected, subTypeState};
 }
 
 void EquipListUIView::setShowListSubtype(int type) {
@@ -109,22 +113,12 @@ void EquipListUIView::UpdateUIInfo() {
   updateTypePanle();
   updateEquipList();
   updateResPlane();
-  OfferSlot();
-}
-
-void EquipListUIView::OfferSlot() {
-  const FieldCostConfig* next =
-      FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kMaking, Crafting().mskeSlotCount() + 1);
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  contentPane->slotUpdateBtn->GetNode()->SetActive(
-      gameFacts.isGuideOver() && next && int(player.level) >= next->level && player.gold >= next->money);
 }
 
 void EquipListUIView::mainTypeSelectedChange(int index) {
   if (index == currMainTypeSelected) return;
   PlaySound(kTabSound);
   needShowAni = false;
-  keptTabs_.reset();
   currMainTypeSelected = std::clamp(index, 0, int(subTypeState.size()) - 1);
   currEquipList.clear();
   updateTypePanle();
@@ -137,7 +131,6 @@ void EquipListUIView::SubTypeTableOnSelect(int index) {
   if (chosen == index) return;
   PlaySound(kTabSound);
   needShowAni = false;
-  keptTabs_.reset();
   chosen = index;
   currEquipList.clear();
   updateEquipList();
@@ -161,9 +154,12 @@ void EquipListUIView::updateTypePanle() {
     EquipSubTypeitem& tab = *pane.subTypes[i];
     bool isSeen = i < int(kinds.size());
     tab.GetNode()->SetActive(isSeen);
-    tab.te->SetOn(isSeen && i + 1 == chosen, true);
-    if (isSeen) ShowKind(tab.typeIcon, kinds[i]);
+    if (!isSeen) continue;
+    tab.type = kinds[i];
+    tab.index = i + 1;
+    ShowKind(tab.typeIcon, tab.type);
   }
+  if (!isFilter) pane.subTypes[chosen - 1]->setSelect();
   int filter = 0;
   for (Toggle* toggle :
        {pane.allTypeToggle.Get(), pane.collectToggle.Get(), pane.activity_workerGameToggle.Get()}) {
@@ -202,7 +198,8 @@ void EquipListUIView::updateEquipList() {
   // Below his finger nothing changes places: not what he has made or learned meanwhile.
   std::ranges::stable_sort(
       currEquipList, {}, [&](auto& drawing) { return std::ranges::find(before, drawing) - before.begin(); });
-  contentPane->nullItem->SetActive(notUnlockEquip.empty() && currEquipList.empty());
+  contentPane->nullItem->SetActive(currMainTypeSelected > 0 && notUnlockEquip.empty() &&
+                                   currEquipList.empty());
 
   // The tutorial points at a drawing: it has to stay where it is.
   const GuideConfigData* step = GuideDataProxy::inst()->CurInfo().Running();
@@ -237,6 +234,20 @@ void EquipListUIView::updateResPlane() {
   }
   for (size_t i = used; i < pane.resList.size(); ++i) pane.resList[i]->GetNode()->SetActive(false);
   pane.resListParent->SetActive(used > 0);
+}
+
+void EquipListUIView::animateOpResItems() {
+  constexpr float kSeconds = 0.5f, kClosed = -100;
+  Row* row = contentPane->resList[0]->GetNode()->Parent()->Get<Row>();
+  contentPane->resListParent->SetActive(true);
+  auto* all = row->GetNode()->GetOrAdd<CanvasGroup>();
+  for (Object* moving : {static_cast<Object*>(row), static_cast<Object*>(all)}) Tween::Complete(moving);
+  Tween::Fade(all, 1, kSeconds).From(0.3);
+  Vec2 open = row->spacing, closed = row->upright ? Vec2{0, kClosed} : Vec2{kClosed, 0};
+  Tween::Value(row, 0, 1, kSeconds, [=](float done) {
+    row->spacing = closed + (open - closed) * done;
+    row->Touch();
+  }).Ease(Ease::kOutCubic);
 }
 
 void EquipListUIView::RefreshResProductionBar(int) {

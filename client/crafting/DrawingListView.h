@@ -9,10 +9,22 @@ namespace game {
 struct EquipSubTypeitem : Holder {
   Ref<Toggle> te;
   Ref<GUIIcon> typeIcon;
+  int type = 0, index = 1;  // the kind, and its place among the tabs
+  std::function<void(int index)> OnSelect;
+
+  void setSelect();
+  void Awake() override;
+
+  // ---- For scripts alone
+  Ref<Node> redPoint;
+  void setRed(bool isSeen) { redPoint->SetActive(isSeen); }
+
+ private:
+  bool init = false;
 };
 
 struct equipBagComp : Holder {
-  Ref<Button> closeBtn, slotUpdateBtn;
+  Ref<Button> closeBtn;
   Ref<ToggleGroup> mainTypeTF;
   Ref<Node> subTypeTF;
   std::vector<Ref<EquipSubTypeitem>> subTypes;
@@ -37,8 +49,6 @@ class EquipListUIView : public PopupView<equipBagComp> {
   void shiftIn() override;
 
   // ---- Before SetUIInfo: what to begin with
-  // The player finds his tabs again the next time, unless he chooses others until then.
-  virtual void KeepTabs();
   virtual void setShowListSubtype(int type);
   virtual void setMainToggle();
   virtual void SetUIInfo();
@@ -48,14 +58,15 @@ class EquipListUIView : public PopupView<equipBagComp> {
   virtual void RefreshResProductionBar(int itemId);
   virtual void updateResListUI(int itemid) { RefreshResProductionBar(itemid); }
   virtual void RefreshListItemsInfo();
-  // Another slot is offered to who can buy it.
-  virtual void OfferSlot();
   // Whether the player has enough drawings for the tabs to help.
   static bool HasTabs();
 
   int curHighLightEqiupDrawingId = -1;
   bool isLed = false;        // a hand shows the way to that drawing
   bool needShowAni = false;  // cells appear one after another
+
+  // For scripts alone: the materials come in.
+  virtual void animateOpResItems();
 
  protected:
   bool ShowAgain() override;
@@ -74,7 +85,6 @@ class EquipListUIView : public PopupView<equipBagComp> {
       0;  // 0 all, favourites or those of an activity; then weapons, armour, the others
   // The tab below each of them, counted from 1.
   std::array<int, 4> subTypeState{1, 1, 1, 1};
-  NOT_REFLECTED std::optional<std::pair<int, std::array<int, 4>>> keptTabs_;
   EquipDataProxy::Drawings currEquipList;  // cleared when another page is to begin in its own order
   std::vector<int> notUnlockEquip;         // stand before the others
   NOT_REFLECTED SimpleScroller<EquipMakeListItem> scroller_;

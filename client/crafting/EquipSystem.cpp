@@ -83,9 +83,7 @@ bool EquipSystem::ChooseSlot() {
     currSlotHandler = Crafting().GetIdleEquipMakeSlot(-1);
   if (currSlotHandler != -1) return true;
   PlaySound(kRefusedSound);
-  bool isDone = std::ranges::any_of(Crafting().equipSlotList,
-                                    [](auto& slot) { return slot->makeState == MakingSlot::kDone; });
-  ShowTip(isDone ? "没有空的槽，先把做好的装备收下吧！" : "没有空的槽");
+  ShowTip("没有空的槽");
   return false;
 }
 

@@ -57,6 +57,9 @@ class EquipSystem : public BaseSystem {
   virtual void RefreshMakingView(int slotId, int makingState);
   virtual void HideMakingView();
 
+  // For scripts to fill: what leads to an item.
+  virtual void showHelpLink(const itemConfig*) {}
+
   int currSlotHandler = -1;                     // the slot of the next making
   std::vector<needMaterialsInfo> lackResItems;  // what the last check missed
 

@@ -86,18 +86,20 @@ bool EquipSystem::checkRes(const needMaterialsInfo& need) {
   return isEnough;
 }
 
-// A material that nobody in the town makes yet leads to who could; one that has no bin leads to that. Otherwise a window
-// shows what is short.
+// A material that nobody in the town makes yet leads to who could; one that has no bin leads to that. What is short before it
+// stands in a window.
 void EquipSystem::showLackResUIView() {
   for (const needMaterialsInfo& need : lackResItems) {
     const helpConfig* help = need.type == need.kMaterial ? MissingBuilding(need.needId) : nullptr;
     if (!help && need.type == need.kMaterial) help = MissingFurniture(helpConfig::kNoBin, need.needId);
-    if (!help) continue;
+    if (!help) {
+      checkLackResUI();
+      continue;
+    }
     if (help->help_type == helpConfig::kNoBuilding)
       GUIManager::ClosePopUps();  // the building's window opens below them
     return Tell("ShowUI_GameHintUI", help->id);
   }
-  checkLackResUI();
 }
 
 // After something was bought: for the drawing whose shortage is on the screen, and no other.

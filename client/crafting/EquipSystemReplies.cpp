@@ -159,7 +159,7 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
     }
   }
   Crafting().SetNewEquipDrawing(id);
-  info.lastMakeTime = std::max(info.lastMakeTime, info.activateTime);
+  info.lastMakeTime = info.activateTime;
   Crafting().updateEquipInfo(info, true);
 }
 

@@ -31,7 +31,6 @@ void EquipSystem::SelectEquip(int slotId) {
 
 static void PointAt(EquipListUIView* list, int drawingId, bool jump) {
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId);
-  list->KeepTabs();
   if (jump && row)
     list->setShowListSubtype(row->sub_type);
   else

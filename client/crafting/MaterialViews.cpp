@@ -65,6 +65,10 @@ bool RefillComp::Show(int itemId) {
   return true;
 }
 
+void RefillComp::SetBusy(bool isBusy) {
+  gemBuyButton->button->interactable = unionBuyButton->interactable = !isBusy;
+}
+
 void RefillComp::ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduction& production) {
   int times = production.unionCanBuyTimes();
   unionBuyButton->GetNode()->SetActive(offer && times > 0);
@@ -175,7 +179,7 @@ void LackResUIView::setItem() {
   const needMaterialsInfo need = _lackResItems[place_];
   int owned = OwnedOf(need);
   pager_.Seen(need.needId);
-  pane.titleNumTx->text = _lackResItems.size() > 1 ? Concat(place_ + 1, "/", _lackResItems.size()) : "";
+  pane.titleNumTx->text = Concat(place_ + 1, "/", _lackResItems.size());
   ShowNeed(pane.icon, need);
   pane.nameTx->text = NameOf(need);
   pane.currInventoryTx->text = StockText(owned, need.needCount, kStockSize);
@@ -198,7 +202,7 @@ void LackResUIView::setItem() {
   }
   // Another bin is needed where the others are too small.
   bool isTooSmall = !production || int(production->countLimit) < need.needCount;
-  pane.putResBoxButton->GetNode()->SetActive(isTooSmall && gameFacts.isGuideOver() &&
+  pane.putResBoxButton->GetNode()->SetActive(isTooSmall &&
                                              (!production || owned >= int(production->countLimit)));
   if (owned >= need.needCount) CheckAgain();
 }
@@ -225,7 +229,11 @@ void LackResUIView::ShowWayToFind(const needMaterialsInfo& need) {
 // Whoever asked for it looks again whether he can begin; a moment later, so that the numbers are seen.
 void LackResUIView::CheckAgain() {
   Tween::Kill(this);
-  Tween::Wait(this, 0.1f).OnEnd(this, [] { Trigger(Production::UIRefresh_CheckMakeEquipRes); });
+  setBtnRefreshAni(true);
+  Tween::Wait(this, 0.1f).OnEnd(this, [this] {
+    setBtnRefreshAni(false);
+    Trigger(Production::UIRefresh_CheckMakeEquipRes);
+  });
 }
 
 void LackResUIView::RefreshResProduction(int itemId) {

@@ -22,6 +22,8 @@ struct RefillComp : Holder {
 
   // False without a bin for it.
   bool Show(int itemId);
+  // What has been asked for is on its way: no more of it until that is seen.
+  void SetBusy(bool isBusy);
   void Awake() override;
 
  private:
@@ -84,6 +86,7 @@ class LackResUIView : public PopupView<LackResUIComp> {
   virtual void setItem();
   virtual void ShowWayToFind(const needMaterialsInfo& need);
   virtual void CheckAgain();
+  virtual void setBtnRefreshAni(bool isBusy) { contentPane->refill->SetBusy(isBusy); }
   virtual void Make();
   virtual void GoToMarket();
   virtual void GoExploring();

@@ -88,7 +88,7 @@ void UseAdvancedEquipView::setCurrEquipInfo(int equipid, const std::string& item
   UseAdvancedEquipTipsCom& pane = *contentPane;
   int quality = piece->equipQualityConfig->quality;
   std::string color = StaticConstants::qualityTxtColor.Of(quality);
-  pane.itemName->text = piece->name();
+  pane.itemName->text = piece->quality_name();
   pane.qualiyText->text = LocalText(StaticConstants::qualityNames.Of(quality));
   pane.qualiyText->color = GUIHelper::GetColorByColorHex(color);
   pane.itemBg->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));

@@ -4,10 +4,10 @@
 #include "client/config/WorkerConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/crafting/CraftingWidgets.h"
-#include "client/crafting/DrawingListView.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -48,12 +48,7 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   ShowMakers(pane.makers, *row, true);
   int64_t owned = Fragments();
   bool isShort = owned < row->activate_drawing;
-  // Where there is nothing to take away, the sum gives way to what is needed.
-  pane.currDrawingCountTx->text =
-      isShort ? Concat("<color=#c2402a>", owned, "</color>/", row->activate_drawing) : ToText(owned);
-  for (Node* part :
-       {pane.needDrawingCountTx->GetNode(), pane.equals.Get(), pane.remainDrawindCountTx->GetNode()})
-    part->SetActive(!isShort);
+  pane.currDrawingCountTx->text = ToText(owned);
   pane.needDrawingCountTx->text = Concat("-", row->activate_drawing);
   pane.needDrawingCountBtnTx->text = ToText(row->activate_drawing);
   pane.remainDrawindCountTx->text = ToText(owned - row->activate_drawing);
@@ -145,18 +140,13 @@ void UnLockEquipUIMediator::UnLockEquipHandle(int drawingId) {
 
 void UnLockEquipUIMediator::OnEquipActivateResp(const Reply<Response_Equip_Activate>& reply) {
   int id = reply->equipInfo.equipDrawingId;
-  if (reply->errorCode)
+  if (reply->errorCode) {
     TellRefusal(Refused(reply->errorCode));
-  else
+  } else {
+    Logger::Debug("图纸", id, "激活成功");
     AnnouncePopUp(std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "", id, 0, 1));
-  auto drawing = reply->errorCode ? nullptr : EquipDataProxy::inst()->GetEquipData(id);
-  if (drawing) drawing->isNew = true;
-  Trigger(Equips::EQUIP_SHOWREFRESH);
-  // It has gone to another place of the list.
-  if (auto* list = drawing ? GUIManager::Shown<EquipListUIView>() : nullptr) {
-    list->curHighLightEqiupDrawingId = id;
-    list->SetUIInfo();
   }
+  Trigger(Equips::EQUIP_SHOWREFRESH);
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ struct UnLockDrawingComp : Holder {
   Ref<Button> closeBtn, unLockBtn;
   Ref<GUIIcon> equipIcon, equipSubTypeIcon;
   Ref<Text> equipNameTx, currDrawingCountTx, needDrawingCountTx, remainDrawindCountTx, needDrawingCountBtnTx;
-  Ref<Node> equals, lackOfDrawCountObj;
+  Ref<Node> lackOfDrawCountObj;
   std::vector<Ref<needWorker>> makers;
   Ref<Animator> uiAnimator;
 };

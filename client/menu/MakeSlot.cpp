@@ -50,11 +50,11 @@ void MakeSlot::UpdateState(int state, int equipDrawingId, double maketime, doubl
 
 void MakeSlot::ShowDone(bool jumps) {
   Node* text = timeText->GetNode();
-  timeText->text = LocalText("可领取");
+  timeText->text = LocalText("领取");
   timeText->color = kDoneColor;
   coolBg->fill = 1;
   Tween::Kill(text);
-  Tween::Scale(text, 1, 0.5f).From(1.15).Ease(Ease::kInOutQuad).Loops(-1, true);
+  Tween::Scale(text, 1, 0.5f).From(1.3).Ease(Ease::kInOutQuad).Loops(-1, true);
   if (!jumps) return;
   Node* picture = icon->GetNode();
   Tween::Complete(picture);

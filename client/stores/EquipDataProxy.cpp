@@ -2,9 +2,11 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/MakingRules.h"
+#include "client/config/SaveManager.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -54,21 +56,43 @@ void EquipData::UpdateMackAddition(const EquipInfo& info, const EquipDrawingsCon
   currBarValue = beenMake - reached;
 }
 
+static std::string NewsKey(const EquipData& drawing) { return Concat("isn", drawing.equipDrawingId); }
+
+bool EquipData::isNewActivate() const { return !beenMake && !SaveManager::inst()->HasKey(NewsKey(*this)); }
+void EquipData::SetisNewActivate(bool isNews) const { SaveManager::inst()->SaveInt(NewsKey(*this), isNews); }
+
 // ---- EquipMakerSlot
 
 void EquipMakerSlot::StartWork(int drawingId, double countdown, double total, int state) {
   if (state == MakingSlot::kDone && makeState == MakingSlot::kMaking && IsInShop())
     EquipDataProxy::inst()->onReady.Fire();
+  CancelWork();
   equipDrawingId = drawingId;
   makeState = state;
   totalTime = total;
   end.Set(countdown);
-  if (state == MakingSlot::kMaking)
-    end.Then([this] { Trigger(ProductionEvents::EQUIP_PRODUCTIONLIST_UPDATE, slotId); });
+  if (state == MakingSlot::kMaking) {
+    timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { update(); });
+    end.Then([this] {
+      Logger::Debug("id为", slotId, "的槽位已就绪      装备", equipDrawingId, "制造完成");
+      Trigger(ProductionEvents::EQUIP_PRODUCTIONLIST_UPDATE, slotId);
+    });
+  }
   Trigger(ProductionEvents::PRODUCTIONLIST_STATE_Change);
 }
 
+void EquipMakerSlot::update() {
+  if (currTime() <= 0) GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  if (coolTimeChange) coolTimeChange(equipDrawingId, float(currTime()));
+}
+
+void EquipMakerSlot::CancelWork() {
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
+  end.Set(end.Left());
+}
+
 void EquipMakerSlot::EndMake() {
+  CancelWork();
   end.Clear();
   equipDrawingId = 0;
   makeState = MakingSlot::kIdle;
@@ -165,6 +189,7 @@ void EquipDataProxy::updateEquipInfo(const EquipInfo& info, bool isnew) {
   const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   if (!row) return;
   Drawing drawing = GetEquipData(id);
+  if (!std::ranges::count(EquipDataList, row->sub_type, &EquipData::subType)) ++equipSubTypeCount;
   if (!drawing) drawing = EquipDataList.emplace_back(std::make_shared<EquipData>());
   if (isnew) drawing->isNew = true;
   drawing->UpdateMackAddition(info, *row);
@@ -183,6 +208,8 @@ void EquipDataProxy::updateEquipInfo(const EquipInfo& info, bool isnew) {
                unlocked ? ToText(unlocked->unlock_val_01) : "", "与装备", id, "所能解锁装备id不匹配");
   }
 }
+
+bool EquipDataProxy::RemoveNewDrawing(int drawingid) const { return std::ranges::count(NewEquip, drawingid); }
 
 // ---- Slots
 
@@ -225,7 +252,7 @@ void EquipDataProxy::MaskeSlotsSort() {
 }
 
 void EquipDataProxy::ClearMakeSlots() {
-  for (const Slot& slot : equipSlotList) slot->end.Clear();  // who still holds it must not ask
+  for (const Slot& slot : equipSlotList) slot->CancelWork();  // who still holds it must not ask
   equipSlotList.clear();
 }
 

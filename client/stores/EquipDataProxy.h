@@ -5,6 +5,7 @@
 #include "client/core/Singleton.h"
 #include "client/messages/EquipMessages.h"
 #include "engine/base/Signal.h"
+#include "engine/render/SpriteRenderer.h"
 
 namespace game {
 
@@ -30,6 +31,9 @@ struct EquipData {
   bool isNew = false;
 
   bool IsActive() const { return equipState == EquipInfo::kActive; }
+  // For scripts: never made, and nobody has said on this device that it is no news.
+  bool isNewActivate() const;
+  void SetisNewActivate(bool isNews) const;
   void UpdateMackAddition(const EquipInfo& info, const EquipDrawingsConfig& row);
 };
 
@@ -43,12 +47,24 @@ class EquipMakerSlot : public Object {
   double totalTime = 0;  // seconds of the whole making
   Moment end;            // only the server's answer makes it a done one
   int makeState = MakingSlot::kIdle;
+  // Hears of each second of a making: the drawing, and what is left.
+  std::function<void(int equipDrawingId, float secondsLeft)> coolTimeChange;
 
   virtual int currTime() const { return end.Left(); }
   virtual void StartWork(int drawingId, double countdown, double total, int state);
+  // Nobody asks for its end any more; state and times stay.
+  virtual void CancelWork();
   // Makes it idle.
   virtual void EndMake();
   virtual void ReInit() { EndMake(); }
+
+  // ---- For scripts alone
+  bool isAdvanced = false, working = false;
+  virtual void UpLevel() { isAdvanced = true; }
+
+ private:
+  virtual void update();
+  int timerId = 0;
 };
 
 // What the player can make and is making. EquipSystem fills it from the server's answers.
@@ -103,6 +119,17 @@ class EquipDataProxy : public TSingletonHotfix<EquipDataProxy>, public IDataMode
   std::vector<int> NewEquip;
   bool lackResIsShowing = false;  // the window that shows what is short
   std::string toequipUid;         // the piece whose quality was raised last
+
+  // ---- For scripts alone
+  virtual Slot GetFreeMakeSlot() const { return GetMakeSlot(GetIdleEquipMakeSlot(-1)); }
+  virtual const std::vector<int>& GetAllNewDrawings() const { return NewEquip; }
+  // Whether it is one of them; it stays.
+  virtual bool RemoveNewDrawing(int drawingid) const;
+  int equipSubTypeCount = 0;  // kinds of drawings seen
+  int slotId = 0, toStoreBasket = 0, isFromSlotOrBox = 0;
+  bool needWait = false, onOrOff = false;
+  std::string equipUid;
+  Ref<SpriteRenderer> spriteRender;
 };
 
 inline EquipDataProxy& Crafting() { return *EquipDataProxy::inst(); }

@@ -154,38 +154,6 @@ check(not GoOperationManager.inst():CurData(), 'the way goes on after the last t
 take_news()
 GoOperationManager.inst():End()
 
--- Who can pay for another slot meets it where he chooses what to make.
-local slots = EquipDataProxy.inst():mskeSlotCount()
-order('gold 500')
-EventController.inst():TriggerEvent_Lua0(GameEventType.SHOWUI_EQUIPLIST)
-wait_for(function() return seen('EquipMakeUI/slotUpdateBtn') end, 5)
-wait(1)
-shot('build/shots/tasks_slot.png')
-tap('EquipMakeUI/slotUpdateBtn')
-wait_for(function() return seen('BuyMakingSlotUI/goldBtn') end, 5)
-wait(1)
-tap('BuyMakingSlotUI/goldBtn')
-wait_for(function() return EquipDataProxy.inst():mskeSlotCount() == slots + 1 end, 10)
-wait(1)
-
--- A customer's wish shows another tab; the player finds his own again.
-local kSword, kVest = 201020, 209020
-tap('EquipMakeUI/mainTypeTF/weapons')
-wait(0.5)
-tap('EquipMakeUI/closeBtn')
-wait(1)
-trigger(GameEventType.EquipEvent.EQUIP_SHOWMAKELIST, kVest, true)
-wait_for(function() return seen('EquipMakeUI/' .. kVest) end, 5)
-wait(1)
-tap('EquipMakeUI/closeBtn')
-wait(1)
-tap('mainUI/makeBtn')
-wait_for(function() return seen('EquipMakeUI/' .. kSword) end, 5)
-wait(1)
-check(not seen('EquipMakeUI/' .. kVest), 'his tab is forgotten')
-tap('EquipMakeUI/closeBtn')
-wait(1)
-
 -- Whoever is in no union is told that he needs one.
 order('level 12')
 EventController.inst():TriggerEvent_Lua0(GameEventType.SHOWUI_TASKPANEL)

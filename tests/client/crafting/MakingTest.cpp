@@ -1,3 +1,4 @@
+#include "client/config/SaveManager.h"
 #include "tests/client/crafting/CraftingFixture.h"
 
 namespace fixture {
@@ -63,6 +64,39 @@ TEST_F(MakingTest, DoneSlotsComeFirstThenTheSoonest) {
   }
   EXPECT_EQ(store->GetIdleEquipMakeSlot(-1), 2);
   EXPECT_EQ(store->GetIdleEquipMakeSlot(2), -1);
+}
+
+TEST_F(MakingTest, ASlotTellsEachSecondUntilItIsStopped) {
+  std::vector<int> left;
+  auto slot = store->GetMakeSlot(1);
+  slot->coolTimeChange = [&](int, float seconds) { left.push_back(int(seconds)); };
+  slot->StartWork(kSword, 3, 25, kMaking);
+  for (int second = 0; second < 5; ++second) Later(1);
+  EXPECT_THAT(left, ElementsAre(2, 1, 0));
+  slot->StartWork(kSword, 30, 30, kMaking);
+  slot->CancelWork();
+  sent.clear();
+  Later(60);
+  EXPECT_EQ(Sent<Request_Equip_MakeRefresh>(), 0);
+  EXPECT_EQ(slot->makeState, kMaking);
+}
+
+TEST_F(MakingTest, ScriptsAskForNewDrawingsAndFreeSlots) {
+  auto answer = [](const char* code) { return Script::Run(code, "test").As<int>().value_or(-1); };
+  store->GetMakeSlot(1)->StartWork(kSword, 3, 25, kMaking);
+  EXPECT_EQ(answer("return EquipDataProxy.inst():GetFreeMakeSlot().slotId"), 2);
+  store->SetNewEquipDrawing(kSword);
+  EXPECT_EQ(
+      answer(
+          "return EquipDataProxy.inst():RemoveNewDrawing(1) and #EquipDataProxy.inst():GetAllNewDrawings()"),
+      1)
+      << "it stays";
+  const char* isNews = "return EquipDataProxy.inst():GetEquipData(1):isNewActivate() and 1 or 0";
+  SaveManager::inst()->DeleteKey("isn1");
+  EXPECT_EQ(answer(isNews), 1);
+  Script::Run("EquipDataProxy.inst():GetEquipData(1):SetisNewActivate(false)", "test");
+  EXPECT_EQ(answer(isNews), 0);
+  SaveManager::inst()->DeleteKey("isn1");
 }
 
 TEST_F(MakingTest, ASlotAsksForItsEndUntilItIsAnswered) {
