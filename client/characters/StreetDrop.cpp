@@ -7,9 +7,9 @@
 #include "client/core/InputEventListener.h"
 #include "client/core/TimeUtils.h"
 #include "client/shop/IndoorMap.h"
+#include "client/stores/AccessoryData.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/CommonReward.h"
 #include "engine/animation/Tween.h"
 #include "engine/assets/Assets.h"
 
@@ -115,10 +115,10 @@ void StreetDrop::SetData(const std::shared_ptr<StreetDropData>& drop, float spSc
   Vec3 place = GetNode()->WorldPosition();
   SetSorting(GetNode(), "map_Actor", MapUtils::GetTileMapOrder(place.y, place.x, 0, 0));
   GetNode()->GetOrAdd<InputEventListener>()->OnClick = [this](Vec2) { onClick(); };
-  RewardLooks looks = LooksOf({drop->reward.itemId, drop->reward.count, 0, drop->reward.itemType});
+  AccessoryData reward = drop->reward;
   std::string picture = drop->reward.itemId == StaticConstants::glodID
                             ? Concat("main_atlas/qian", 1 + getRandomValuefromweights({4, 4, 1, 1}))
-                            : looks.atlas + "/" + looks.icon;
+                            : reward.atlas() + "/" + reward.icon();
   Assets::Load<Sprite>(picture).WhenDone(this, [this](const AssetHandle& handle) {
     spriteRenderer->sprite = handle.Get<Sprite>();
     Tween::Scale(GetNode(), 1, 0.3f).Ease(Ease::kOutBack);

@@ -128,7 +128,7 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
   bool isFull = !reply->errorCode && !claimed_ && Mails().needShowRedPoint();
   isToTellFull_ = isFull && rewards.size() > 1;
   if (isFull && !isToTellFull_) TellFull();
-  if (rewards.size() == 1) DealWithAward(rewards[0]);
+  if (rewards.size() == 1) DealWithAward(reply->itemList[0]);
   if (rewards.size() > 1) AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
 }
 

@@ -68,11 +68,11 @@ void EmailUI::Refresh() {
 
 // ---- One letter
 
-void AccessorieItem::SetData(const CommonRewardData& data, EMailStatus state) {
+void AccessorieItem::SetData(const AccessoryData& data, EMailStatus state) {
   GetNode()->SetActive(true);
   cell->SetData(data);
   if (data.count < 1) cell->numText->text = "";
-  bgGrayIcon->SetSprite(kAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
+  bgGrayIcon->SetSprite(kAtlas, StaticConstants::GetItemBgIcon.Of(data.quality));
   bool isTaken = IsTaken(state);
   bgGrayIcon->iconImage()->SetEnabled(isTaken);
   gouImg->SetEnabled(isTaken);

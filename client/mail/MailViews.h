@@ -56,7 +56,7 @@ class AccessorieItem : public Holder {
   Ref<GUIIcon> bgGrayIcon;
   Ref<Image> gouImg;
 
-  virtual void SetData(const CommonRewardData& data, EMailStatus state);
+  virtual void SetData(const AccessoryData& data, EMailStatus state);
   virtual void Clear() { GetNode()->SetActive(false); }
 };
 

@@ -146,10 +146,14 @@ void TreasureBoxCompleteView::PopUp() {
 void TreasureBoxCompleteView::setSinglePopupAwardAnim(int itemId, int rarity, int itemType) {
   TreasureBoxCompleteCom& pane = *contentPane;
   PlaySound(kPrizeSound);
-  RewardLooks looks = LooksOf({itemId, 1, rarity, itemType});
-  pane.popupNameText->text = looks.name;
-  if (!looks.icon.empty())
-    pane.popupObj->SetSprite(looks.atlas, looks.icon, looks.outline, !looks.outline.empty());
+  CommonRewardData prize{itemId, 1, rarity, itemType};
+  RewardLooks looks = LooksOf(prize);
+  const EquipDrawingsConfig* drawing = DrawingBehind(prize);
+  pane.popupNameText->text = drawing ? LocalText(drawing->name) : looks.name;
+  if (drawing)
+    pane.popupObj->SetSpriteURL(drawing->big_icon, looks.outline, true);
+  else if (!looks.icon.empty())
+    pane.popupObj->SetSprite(looks.atlas, looks.icon);
   pane.tipsObj->GetNode()->SetActive(rarity > kCommon);
   ShowRarity(pane.tipsText, rarity);
 

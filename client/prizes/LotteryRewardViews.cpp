@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
@@ -25,7 +26,7 @@ void LotteryRewardItem::Awake() {
 
 void LotteryRewardItem::setData(const CommonRewardData& shown) {
   data = shown;
-  LogInfo("转盘获得的奖励id是", data.rewardId);
+  Logger::Debug("转盘获得的奖励id是", data.rewardId);
   if (data.rewardId == -1) return clearData();
   RewardLooks looks = LooksOf(data);
   nameText->text = looks.name;
@@ -70,7 +71,10 @@ void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
   if (looks.name.empty()) return;
   bool isEquip = data.itemType == CommonRewardData::kEquip;
   pane.singleIcon->GetNode()->GetBox()->SetSize(isEquip ? Vec2{512, 512} : Vec2{256, 256});
-  pane.singleIcon->SetSprite(looks.atlas, looks.icon, looks.outline, isEquip);
+  if (const auto* drawing = DrawingBehind(data))
+    pane.singleIcon->SetSpriteURL(drawing->big_icon, looks.outline, true);
+  else
+    pane.singleIcon->SetSprite(looks.atlas, looks.icon);
   pane.singleDescText->text = LocalText("{0} x{1}", {looks.name, Grouped(data.count)});
   pane.singleAnim->CrossFade("show", 0);
   if (data.rarity == JackpotData::kVeryRare) PlaySound(kVeryRareSound);

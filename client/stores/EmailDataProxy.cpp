@@ -11,7 +11,7 @@ void EmailData::SetInfo(const OneMail& mail) {
   state = EMailStatus(mail.mailStatus);
   dateTime = mail.createTime;
   deadlineTime = mail.expireTime;
-  accessories = mail.itemList;
+  accessories.assign(mail.itemList.begin(), mail.itemList.end());
   mailDetails = mail.detailList;
 }
 

@@ -2,6 +2,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/core/Singleton.h"
 #include "client/messages/MailMessages.h"
+#include "client/stores/AccessoryData.h"
 #include "engine/base/Signal.h"
 
 namespace game {
@@ -11,7 +12,7 @@ struct EmailData {
   int id = 0;
   EMailStatus state{};
   int dateTime = 0, deadlineTime = 0;  // on the server's clock
-  std::vector<OneRewardItem> accessories;
+  std::vector<AccessoryData> accessories;
   std::vector<OneMailDetail> mailDetails;
 
   EmailData() = default;

@@ -312,6 +312,20 @@ ItemBagProxy::Equips ItemBagProxy::GetEquipItemsByHero(const std::vector<int>& s
   return GetEquipItemsByTypeAndMaxLevel(false, sub_types, maxLevel);
 }
 
+template <SortType order>
+static int Compare(const EquipItem& a, const EquipItem& b) {
+  auto place = PlaceOf(a, order) <=> PlaceOf(b, order);
+  return place < 0 ? -1 : place > 0;
+}
+using Stack = std::shared_ptr<EquipItem>;
+int ItemBagProxy::CompareByCount(const Stack& a, const Stack& b) { return Compare<SortType::Number>(*a, *b); }
+int ItemBagProxy::CompareByPrice(const Stack& a, const Stack& b) { return Compare<SortType::Price>(*a, *b); }
+int ItemBagProxy::CompareByLevel(const Stack& a, const Stack& b) { return Compare<SortType::Level>(*a, *b); }
+int ItemBagProxy::CompareByQuality(const Stack& a, const Stack& b) {
+  return Compare<SortType::Quality>(*a, *b);
+}
+int ItemBagProxy::CompareByType(const Stack& a, const Stack& b) { return Compare<SortType::SubType>(*a, *b); }
+
 void ItemBagProxy::EquipItemSort(Equips& list, SortType type) {
   // Prices take a while: each is asked once.
   std::vector<std::pair<std::array<int, 3>, std::shared_ptr<EquipItem>>> places;
@@ -340,10 +354,21 @@ int ItemBagProxy::getEquipNumber(const std::string& equipuid) const {
 int ItemBagProxy::getEquipNumberBySuperQuip(int equipid) const {
   const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
   if (!piece) return 0;
-  std::vector<int> good = QualitiesFor(piece->equipQualityConfig->quality);
-  return Pieces(Where([&](auto& stack) {
-    return stack.ID == piece->equipDrawingId && std::ranges::count(good, stack.quality);
-  }));
+  constexpr int kBest = 5, kSuper = StaticConstants::SuperEquipBaseQuality;
+  int quality = piece->equipQualityConfig->quality;
+  Equips same = Where([&](auto& stack) { return stack.ID == piece->equipDrawingId; });
+  return getEquipNumberBySuperQuipRange(same, quality, 1, kBest) +
+         getEquipNumberBySuperQuipRange(same, quality > kSuper ? quality : quality + kSuper, kSuper + 1,
+                                        kSuper + kBest);
+}
+
+int ItemBagProxy::getEquipNumberBySuperQuipRange(const Equips& list, int quality, int minxQuality,
+                                                 int maxQuality) const {
+  Equips good;
+  std::ranges::copy_if(list, std::back_inserter(good), [&](auto& stack) {
+    return stack->quality >= std::max(quality, minxQuality) && stack->quality <= maxQuality;
+  });
+  return Pieces(good);
 }
 
 int ItemBagProxy::GetEquipInventory() const { return Pieces(GetAllEquipItem()); }

@@ -85,6 +85,12 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   // What a hero's slot of these kinds may take.
   virtual Equips GetEquipItemsByHero(const std::vector<int>& sub_types, int maxLevel) const;
   static void EquipItemSort(Equips& list, SortType type);
+  // Below 0 when the first one stands first in that order, 0 when both stand alike.
+  static int CompareByCount(const std::shared_ptr<EquipItem>& a, const std::shared_ptr<EquipItem>& b);
+  static int CompareByPrice(const std::shared_ptr<EquipItem>& a, const std::shared_ptr<EquipItem>& b);
+  static int CompareByLevel(const std::shared_ptr<EquipItem>& a, const std::shared_ptr<EquipItem>& b);
+  static int CompareByQuality(const std::shared_ptr<EquipItem>& a, const std::shared_ptr<EquipItem>& b);
+  static int CompareByType(const std::shared_ptr<EquipItem>& a, const std::shared_ptr<EquipItem>& b);
 
   // ---- Pieces, those on shelves too
   virtual int getEquipAllNumber(int equipdrawingid) const;
@@ -93,6 +99,9 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   virtual int getEquipNumber(const std::string& equipuid) const;
   // Of the same drawing, as good as this one or better.
   virtual int getEquipNumberBySuperQuip(int equipid) const;
+  // Of these stacks, with a quality of at least `quality` between both others.
+  virtual int getEquipNumberBySuperQuipRange(const Equips& list, int quality, int minxQuality,
+                                             int maxQuality) const;
   // A piece that the player need not own, as a stack without a uid. Null without such a row.
   static std::shared_ptr<EquipItem> Sample(int equipid);
   // All pieces, and how many there may be.

@@ -44,10 +44,8 @@ RewardLooks LooksOf(const CommonRewardData& data) {
                 LocalText(worker->desc)};
       break;
     case Data::kDrawing:
-      target = data.rewardId;
-      [[fallthrough]];
     case Data::kDrawingItem:
-      if (const auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfg(target))
+      if (const auto* drawing = DrawingBehind(data))
         return {drawing->atlas, drawing->icon, "", LocalText(drawing->name),
                 data.itemType == Data::kDrawing ? LocalText(drawing->desc) : desc};
       break;
@@ -67,6 +65,15 @@ RewardLooks LooksOf(const CommonRewardData& data) {
       break;
   }
   return item ? OfItem(item) : OfEquip(data.rewardId);
+}
+
+const EquipDrawingsConfig* DrawingBehind(const CommonRewardData& data) {
+  EquipConfigManager* rows = EquipConfigManager::inst();
+  if (data.itemType == Data::kEquip) return rows->GetEquipDrawingsCfgByEquipId(data.rewardId);
+  if (data.itemType == Data::kDrawing) return rows->GetEquipDrawingsCfg(data.rewardId);
+  if (data.itemType != Data::kDrawingItem) return nullptr;
+  const itemConfig* item = ItemconfigManager::inst()->GetConfig(data.rewardId);
+  return rows->GetEquipDrawingsCfg(item ? item->effect : data.rewardId);
 }
 
 void CommonRewardItem::Awake() {

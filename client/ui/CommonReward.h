@@ -43,6 +43,8 @@ struct RewardLooks {
   std::string atlas, icon, outline, name, desc;
 };
 RewardLooks LooksOf(const CommonRewardData& data);
+// The drawing that it is, or that the piece is made from; null for all else.
+const EquipDrawingsConfig* DrawingBehind(const CommonRewardData& data);
 
 // A reward in a cell: theme/RewardCell. A click explains it.
 class CommonRewardItem : public Holder {

@@ -50,9 +50,8 @@ void QueueRewards(const std::vector<CommonRewardData>& rewards) {
   if (!rewards.empty()) AnnounceOne(rewards[0]);
 }
 
-void DealWithAward(const CommonRewardData& reward) {
-  const itemConfig* row = ItemconfigManager::inst()->GetConfig(reward.rewardId);
-  switch (ItemType(row ? row->type : 0)) {
+void DealWithAward(const AccessoryData& reward) {
+  switch (reward.type) {
     case ItemType::Glod:
     case ItemType::Energy:
     case ItemType::Active:
@@ -67,7 +66,7 @@ void DealWithAward(const CommonRewardData& reward) {
       return;
     case ItemType::EquipmentDrawing:
       return AnnouncePopUp(
-          std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "", row->effect, 0, 1));
+          std::make_shared<queueItem>(ReceiveInfoUIType::ActivateDrawing, "", reward.config->effect, 0, 1));
     default:
       return AnnounceOne(reward);
   }

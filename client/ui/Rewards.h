@@ -1,4 +1,5 @@
 #pragma once
+#include "client/stores/AccessoryData.h"
 #include "client/ui/CommonReward.h"
 
 namespace game {
@@ -12,7 +13,7 @@ void AnnounceRewards(const std::vector<CommonRewardData>& rewards);
 void QueueRewards(const std::vector<CommonRewardData>& rewards);
 
 // One thing. Money and what only raises a number shows itself where that number stands.
-void DealWithAward(const CommonRewardData& reward);
+void DealWithAward(const AccessoryData& reward);
 
 // Money that the player sees now comes from there; else it bursts out of the middle of the screen.
 void FlyFrom(const Node* picture, int itemId);

@@ -4,6 +4,7 @@
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
 #include "client/items/ItemBagSystem.h"
+#include "client/stores/AccessoryData.h"
 #include "client/stores/ItemBagProxy.h"
 #include "engine/scene/World.h"
 #include "tests/client/config/GameTables.h"
@@ -115,6 +116,28 @@ TEST_F(ItemBagTest, SortsStacks) {
     for (auto& stack : stacks) uids += stack->itemUid;
     EXPECT_EQ(uids, c.uids) << int(c.order);
   }
+  auto a = bag->GetEquipItem("a"), b = bag->GetEquipItem("b"), c = bag->GetEquipItem("c");
+  EXPECT_GT(ItemBagProxy::CompareByCount(a, b), 0);
+  EXPECT_LT(ItemBagProxy::CompareByPrice(a, b), 0);
+  EXPECT_EQ(ItemBagProxy::CompareByQuality(b, c), 0);
+}
+
+TEST_F(ItemBagTest, PicturesOfWhatWasGiven) {
+  EquipConfigManager* rows = EquipConfigManager::inst();
+  const itemConfig* paper = nullptr;
+  for (const itemConfig* row : ItemconfigManager::inst()->GetAllConfig())
+    if (row->type == int(ItemType::EquipmentDrawing)) paper = row;
+  const itemConfig* plain = ItemconfigManager::inst()->GetConfig(box);
+  struct Case {
+    int type, id;
+    std::string icon;
+  };
+  for (const Case& c :
+       {Case{int(ItemType::Equip), equipId, rows->GetEquipDrawingsCfgByEquipId(equipId)->icon},
+        {int(ItemType::EquipmentDrawing), paper->id, rows->GetEquipDrawingsCfg(paper->effect)->icon},
+        {int(ItemType::Box), box, plain->icon},
+        {int(ItemType::Box), 999999999, ""}})
+    EXPECT_EQ(AccessoryData(OneRewardItem{.itemType = c.type, .itemId = c.id}).icon(), c.icon) << c.id;
 }
 
 TEST(SellPriceTest, BonusesAddUp) {
