@@ -232,6 +232,13 @@ std::string Accounts::LastDevice(const std::string& userId) {
   return devices_[userId] = rows.empty() ? "" : rows[0][0];
 }
 
+void Accounts::EndLogins(const std::string& userId) {
+  for (auto& old : database_.Run("DELETE FROM session WHERE player = ? RETURNING digest, id", userId)) {
+    sessions_.erase(old[0]);
+    database_.Run("DELETE FROM answer WHERE session = ?", old[1]);
+  }
+}
+
 void Accounts::EndOldLogins(const std::string& tables) {
   auto rows = database_.Run("SELECT digest FROM tables");
   if (!rows.empty() && rows[0][0] == tables) return;

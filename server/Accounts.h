@@ -71,6 +71,8 @@ class Accounts {
   std::string LastDevice(const std::string& userId);
   // Somebody has logged in as this player on another device since.
   bool IsElsewhere(const Session& session) { return LastDevice(session.userId) != session.device; }
+  // Somebody else has that number from now on.
+  void EndLogins(const std::string& userId);
   // Whoever plays by other tables than these has to log in again.
   void EndOldLogins(const std::string& tables);
 

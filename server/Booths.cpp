@@ -167,7 +167,11 @@ Response_Market_BoothData Collect(Turn& turn, const Request_Market_DealWith& req
   bool isSale = listing.kind == int(Kind::selfSell);
   turn.reason = isSale ? EItemLogReason::TransactionSell : EItemLogReason::TransactionBuy;
   if (isSale) {
-    ReceiveMoney(turn.Change(), listing.money, std::exchange(listing.waits, 0), turn.rules);
+    Player& player = turn.Change();
+    int64_t paid = PaidByPlayers(player, listing.money, listing.waits, turn.now, turn.rules);
+    Demand(paid > 0, Refused::kGemsTomorrow);
+    ReceiveMoney(player, listing.money, paid, turn.rules);
+    listing.waits -= paid;
   } else {
     int64_t fits = std::min(listing.waits, RoomFor(turn.Me(), listing.ware, turn.rules));
     Demand(fits > 0, Refused::kNoRoom);
@@ -187,14 +191,15 @@ Response_Market_BoothData TakeBack(Turn& turn, const Request_Market_OffShelf& re
   turn.reason = EItemLogReason::TransactionBoothItemOff;
   if (listing.kind == int(Kind::selfSell)) {
     Receive(player, listing.ware, listing.left, turn.now, turn.rules);
-    ReceiveMoney(player, listing.money, listing.waits, turn.rules);
+    int64_t paid = PaidByPlayers(player, listing.money, listing.waits, turn.now, turn.rules);
+    ReceiveMoney(player, listing.money, paid, turn.rules);
+    listing.waits -= paid;
   } else {
     int64_t each = AfterTax(Kind::selfBuy, listing.money, listing.timeIndex, listing.price);
     ReceiveMoney(player, listing.money, listing.left * each, turn.rules);
-    Receive(player, listing.ware, int(listing.waits), turn.now, turn.rules);
+    Receive(player, listing.ware, int(std::exchange(listing.waits, 0)), turn.now, turn.rules);
   }
   listing.left = 0;
-  listing.waits = 0;
   Write(turn, listing);
   return Show(turn);
 }

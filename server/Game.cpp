@@ -122,8 +122,25 @@ std::string Game::FindNewcomer(std::string_view request) {
   return found ? found->userId : "";
 }
 
-void Game::RememberNewcomer(std::string_view request, const std::string& userId) {
+void Game::RememberNewcomer(std::string_view request, const std::string& userId, const std::string& address) {
+  constexpr size_t kMostAddresses = 10'000, kMostOfOne = 500;
   newcomers_.push_back({std::string(request), userId, Now() + kNewcomerSeconds});
+  if (address.empty()) return;
+  if (arrivals_.size() > kMostAddresses) arrivals_.clear();
+  std::deque<std::string>& arrived = arrivals_[address];
+  arrived.push_back(userId);
+  if (arrived.size() > kMostOfOne) arrived.pop_front();
+}
+
+std::string Game::TakeIdleNewcomer(const std::string& address) {
+  std::deque<std::string>& arrived = arrivals_[address];
+  while (!arrived.empty()) {
+    std::string userId = arrived.front();
+    arrived.pop_front();
+    const Player* player = accounts.Find(userId);
+    if (player && player->deeds.empty() && player->data.level == 1 && !player->bindingType) return userId;
+  }
+  return "";
 }
 
 const HouseRules& Game::House() {

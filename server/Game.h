@@ -78,7 +78,10 @@ class Game {
   int loginKey = 0;  // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.
   std::string FindNewcomer(std::string_view request);
-  void RememberNewcomer(std::string_view request, const std::string& userId);
+  void RememberNewcomer(std::string_view request, const std::string& userId, const std::string& address);
+  // Who began from there first and has done nothing since: another one takes his place when the address may have no more.
+  // Empty when there is none.
+  std::string TakeIdleNewcomer(const std::string& address);
 
   const HouseRules& House();
   // Of the newest bundles; empty when there are none.
@@ -105,6 +108,7 @@ class Game {
     int64_t until;
   };
   std::deque<Newcomer> newcomers_;
+  std::unordered_map<std::string, std::deque<std::string>> arrivals_;  // their ids, by addresses
 };
 
 }  // namespace server

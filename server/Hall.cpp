@@ -175,6 +175,9 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
     if (const EquipQualityConfig* piece = PieceOf(ware, rules)) DisplayBought(turn, piece->id, 1);
   } else {
     turn.reason = EItemLogReason::TransactionManualSell;
+    if (partner.listing)
+      Demand(PaidByPlayers(player, request.moneyType, partner.price, turn.now, rules) == partner.price,
+             Refused::kGemsTomorrow);
     GiveAway(player, ware, 1, rules);
     ReceiveMoney(player, request.moneyType, partner.price, rules);
   }

@@ -28,9 +28,9 @@ bool VouchesFor(const std::string& account, const std::string& token) {
   return !token.empty() && account == Protocol::PlatformAccount(token);
 }
 
-Player MakePlayer(Turn& turn) {
+Player MakePlayer(Turn& turn, const std::string& userId) {
   Player player;
-  player.userId = turn.game.accounts.NextUserId();
+  player.userId = userId;
   player.account = "shop" + player.userId;
   player.mark = ToHex(RandomBytes(8));
   player.awaitsCharacter = !turn.game.House().givesCharacters;
@@ -52,8 +52,17 @@ std::string Welcome(Turn& turn, const Request_User_Login& request) {
   std::string known = request.deviceId.empty() ? "" : turn.game.FindNewcomer(turn.text);
   if (!known.empty()) return known;
   turn.game.Admit(known);  // whom a closed house sends away takes nobody's turn
-  Demand(turn.game.rates.Allow(Rates::kNewAccount, turn.origin.address), Refused::kTooMany);
-  return turn.newcomer = turn.Begin(MakePlayer(turn));
+  Accounts& accounts = turn.game.accounts;
+  std::string userId;
+  if (turn.game.rates.Allow(Rates::kNewAccount, turn.origin.address)) {
+    userId = accounts.NextUserId();
+  } else {
+    // A program that takes all of them closes the door to nobody.
+    userId = turn.game.TakeIdleNewcomer(turn.origin.address);
+    Demand(!userId.empty(), Refused::kTooMany);
+    accounts.EndLogins(userId);
+  }
+  return turn.newcomer = turn.Begin(MakePlayer(turn, userId));
 }
 
 // Who comes with this token; empty when it is worth nothing. A ticket gives a new token, and the player's other devices

@@ -1,8 +1,7 @@
 // Letters that players get, and what they write to whoever runs the server.
 #include "server/Mail.h"
 
-#include <fstream>
-
+#include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
 #include "client/messages/MailMessages.h"
 #include "server/Bag.h"
@@ -42,9 +41,13 @@ OneMail Show(Turn& turn, const Letter& letter) {
   const ArtisanNPCConfigData* sender = turn.rules.residents.Find(row.sender);
   Translations& texts = turn.game.translations;
   for (int i = 0; i < int(LanguageType::NONE); ++i) {
-    auto say = [&](const std::string& source) { return texts.Say(source, LanguageType(i), letter.values); };
-    mail.detailList.push_back(
-        {i, sender ? say(sender->name) : "", turn.Me().data.nickName, say(row.title), say(row.text)});
+    auto say = [&](const std::string& source, const std::vector<std::string>& values = {}) {
+      return texts.Say(source, LanguageType(i), values);
+    };
+    const std::string& name = turn.Me().data.nickName;
+    std::string receiver = say("致{0}：", {name == kUnnamed ? say(name) : name});
+    mail.detailList.push_back({i, sender ? say(sender->name) : "", receiver, say(row.title, letter.values),
+                               say(row.text, letter.values)});
   }
   return mail;
 }
@@ -135,16 +138,26 @@ Response_Mail_Delete Delete(Turn& turn, const Request_Mail_Delete& request) {
 
 // ---- What players think
 
-// The last two files are kept, so that nobody can fill the disk.
-void Note(const Path& folder, const std::string& line) {
-  constexpr uintmax_t kLargest = 1 << 20;
+// Each player's last ones are kept, and the last two files: nobody can fill the disk, or drive out what others think.
+void Note(const Path& folder, const std::string& userId, const std::string& line) {
+  constexpr size_t kLargest = 1 << 20;
+  constexpr int kOfOne = 3;
   const Path file = folder / "feedback.txt";
-  std::error_code none;
-  if (uintmax_t size = std::filesystem::file_size(file, none); !none && size > kLargest)
+  std::string before = ReadFile(file).value_or("");
+  if (before.size() > kLargest) {
+    std::error_code none;
     std::filesystem::rename(file, folder / "feedback_before.txt", none);
-  std::ofstream out(file, std::ios::app);
-  out << line << "\n";
-  Demand(bool(out.flush()), Refused::kServerFault, "feedback cannot be written");
+    before.clear();
+  }
+  std::vector<std::string_view> lines = Split(before, '\n');
+  auto isHis = [&](std::string_view one) {
+    return one.substr(std::min(one.find(' '), one.size())).starts_with(Concat(" ", userId, " "));
+  };
+  if (std::ranges::count_if(lines, isHis) >= kOfOne) lines.erase(std::ranges::find_if(lines, isHis));
+  std::string text;
+  for (std::string_view one : lines)
+    if (!one.empty()) text.append(one).append("\n");
+  Demand(WriteFile(file, text + line + "\n"), Refused::kServerFault, "feedback cannot be written");
 }
 
 Response_Mail_Feedback TakeFeedback(Turn& turn, const Request_Mail_Feedback& request) {
@@ -159,7 +172,7 @@ Response_Mail_Feedback TakeFeedback(Turn& turn, const Request_Mail_Feedback& req
   // One line whatever stands in it.
   std::ranges::replace_if(
       line, [](unsigned char c) { return c < ' '; }, ' ');
-  Note(turn.game.places.saved, line);
+  Note(turn.game.places.saved, player.userId, line);
   return {};
 }
 

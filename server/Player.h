@@ -156,8 +156,10 @@ struct Membership {
   std::map<int, int> sciences;     // levels, by EUnionScienceType
   std::vector<UnionSkill> skills;  // that are running
   int lastSkill = 0;               // when the latest one that he has had something of was used
-  std::map<int, int> built;        // clicks in the town's buildings that count for him
-  std::map<int, int> helped;       // when things will be done that others help him with, by their uids
+  // Clicks in the town's buildings that count for him, and the gold of the union's players that has gone into them.
+  std::map<int, int> built;
+  std::map<int, int64_t> builtGold;
+  std::map<int, int> helped;  // when things will be done that others help him with, by their uids
 
   int seenNews = 0;  // the last one that he was told of
   int seenWeek = 0;  // the last one whose result he has seen
@@ -166,11 +168,8 @@ struct Membership {
 
 // What stays with him when he leaves a union.
 struct UnionPast {
-  std::string unionId;             // the last one that he has left
-  int leftTime = 0;                // when that was; 0 once he is in one again
-  int returns = 0, returnDay = 0;  // how often one took him back at once on that day
-  std::vector<Plea> pleas;         // they go with him into the next one
-  int nextCancelTime = 0;          // of a task
+  std::vector<Plea> pleas;  // they go with him into the next one
+  int nextCancelTime = 0;   // of a task
 };
 
 // The task of his union that he is at.
@@ -182,9 +181,11 @@ struct UnionTask {
   int leftUid = 0, leftTarget = 0, leftProgress = 0;
 };
 
-// Those of unions that he has finished on one day, in whatever union.
-struct DoneUnionTasks {
-  int count = 0, day = 0;
+// What unions have had of him on one day, and he of them: several bring no more than one.
+struct UnionDay {
+  int number = 0;
+  int tasks = 0, mostTasks = 0;  // that he has finished; the least that one of these unions offers
+  std::string helped;            // the union in which he has helped first
 };
 
 // All that the server keeps of one player; saved as a whole.
@@ -267,6 +268,8 @@ struct Player {
   std::vector<MarketDeal> marketDeals;
   int marketDay = 0, thingsSold = 0;  // materials and boxes that residents bought in the hall on that day
   int gemsSavedSince = 0;  // moment: what residents have for his offers by now they have saved from then on
+  int gemsDay = 0;         // on which day players have paid him ...
+  int64_t gemsPaid = 0;    // ... so many gems there
 
   Ruins ruins;
 
@@ -276,7 +279,7 @@ struct Player {
   Membership membership;
   UnionPast unionPast;
   UnionTask unionTask;
-  DoneUnionTasks doneUnionTasks;
+  UnionDay unionDay;
 
   // What he has done, by `Deed`, and how often to what.
   std::map<int, std::map<int, int64_t>> deeds;

@@ -137,7 +137,12 @@ void Rank(Database& database, const Player& player, const Player* before) {
   const UserData& data = player.data;
   bool isSame =
       before && RankedPart(*before) == RankedPart(player) && AreAlike(before->data.userDress, data.userDress);
-  if (player.awaitsCharacter || isSame) return;  // who has no shopkeeper yet is not there
+  if (isSame) return;
+  // Who has no shopkeeper yet is not there.
+  if (player.awaitsCharacter) {
+    database.Run("DELETE FROM ranking WHERE player = ?", player.userId);
+    return;
+  }
   FoldedName name(data.nickName);
   database.Run("INSERT OR REPLACE INTO ranking VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", player.userId,
                data.nickName, data.gender, ToJsonText(data.userDress), data.worth, data.invest,

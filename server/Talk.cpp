@@ -16,6 +16,13 @@ constexpr int kKept = 100, kKeptOfOne = kKept / 2;
 constexpr size_t kMostInMemory = 500;  // rooms, and visitors
 constexpr int kSumSeconds = 60;
 
+// Many who talk in turn drive out each other, and nobody else.
+std::vector<Said>::const_iterator OldestOfMost(const std::vector<Said>& room) {
+  std::unordered_map<std::string, int> counts;
+  for (const Said& said : room) ++counts[said.line.userId];
+  return std::ranges::max_element(room, {}, [&](const Said& said) { return counts[said.line.userId]; });
+}
+
 std::string Joined(int kind, const std::vector<std::string>& facts) {
   std::string text = ToText(kind);
   for (const std::string& fact : facts) text.append("|").append(fact);
@@ -109,6 +116,16 @@ int Talk::NumberAt(const TalkRoom& room, int time) {
   return NumberAt(time) + (next == lines.begin() ? 0 : std::prev(next)->ahead);
 }
 
+std::vector<int> Talk::TimesOf(const std::string& userId, EChatChannel channel) const {
+  std::vector<int> times;
+  for (auto& [room, lines] : rooms_)
+    if (room.channel == channel)
+      for (const Said& said : lines)
+        if (said.line.userId == userId) times.push_back(said.line.chatTime);
+  std::ranges::sort(times, std::greater());
+  return times;
+}
+
 void Talk::NumberInRoom(Said& said, int now) {
   int latest = 0, ahead = 0;
   for (auto& row : database_.Run("SELECT line ->> '$.chatIndex', ahead FROM talk WHERE channel = ? AND "
@@ -135,8 +152,9 @@ void Talk::Write(std::vector<Said>& lines, int now) {
         "line ->> '$.userId' = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
         channel, said.room.name, said.line.userId, kKeptOfOne);
     database_.Run(
-        "DELETE FROM talk WHERE channel = ?1 AND room = ?2 AND number <= (SELECT number FROM talk WHERE "
-        "channel = ?1 AND room = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
+        "DELETE FROM talk WHERE number = (SELECT MIN(number) FROM talk WHERE channel = ?1 AND room = ?2 "
+        "GROUP BY line ->> '$.userId' ORDER BY COUNT(*) DESC, MIN(number) LIMIT 1) AND (SELECT COUNT(*) FROM "
+        "talk WHERE channel = ?1 AND room = ?2) > ?3",
         channel, said.room.name, kKept);
   }
 }
@@ -150,7 +168,7 @@ void Talk::Hold(const std::vector<Said>& lines) {
       room.push_back(said);
       auto isHis = [&](const Said& other) { return other.line.userId == said.line.userId; };
       if (std::ranges::count_if(room, isHis) > kKeptOfOne) room.erase(std::ranges::find_if(room, isHis));
-      if (int(room.size()) > kKept) room.erase(room.begin());
+      if (int(room.size()) > kKept) room.erase(OldestOfMost(room));
       continue;
     }
     auto isSame = [&](const Said& other) {

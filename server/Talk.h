@@ -58,7 +58,8 @@ ChatContent LineOf(const std::string& userId, const UserData& who, const std::st
 void Say(Turn& turn, const TalkRoom& room, const std::string& userId, const UserData& who,
          const std::string& text);
 
-// What players have said: a hundred lines of each room, half of them of one writer at most. They lie in the accounts'
+// What players have said: a hundred lines of each room, half of them of one writer at most; then the oldest of whoever has
+// most of them goes. They lie in the accounts'
 // database and, for those who talk, in memory. Each room counts its own lines, and goes on by one a second: so the lines of
 // residents have numbers that follow from their time and from what players wrote before, and need not be kept. Heartbeats
 // have one number for all rooms.
@@ -71,6 +72,8 @@ class Talk {
   const std::vector<Said>& Of(const TalkRoom& room);
   // That of what a resident says there then. Players' lines of the same second follow.
   int NumberAt(const TalkRoom& room, int time);
+  // When he has said his latest lines in all rooms of that channel, the latest first; older ones may be missing.
+  std::vector<int> TimesOf(const std::string& userId, EChatChannel channel) const;
   // Numbers the lines and writes them down; Hold makes them heard.
   void Write(std::vector<Said>& lines, int now);
   void Hold(const std::vector<Said>& lines);

@@ -1,6 +1,4 @@
 // Who hears what, and who may say it.
-#include <ranges>
-
 #include "client/config/PeopleNames.h"
 #include "client/config/WorldPar.h"
 #include "server/Talk.h"
@@ -35,12 +33,11 @@ Response_Chat_Data ShowLines(Turn& turn, const Request_Chat_Data& request) {
   return LinesOf(turn, {EChatChannel::System, unionId}, request.systemMsgIndex);
 }
 
-// Seconds until he has written fewer than `most` lines there in the last `seconds`.
-int PauseFor(Turn& turn, const TalkRoom& room, int seconds, int most) {
-  for (const Said& said : turn.game.talk.Of(room) | std::views::reverse)
-    if (said.line.userId == turn.Me().userId && --most == 0)
-      return std::max(0, said.line.chatTime + seconds - turn.now);
-  return 0;
+// Seconds until he has written fewer than `most` lines there in the last `seconds`. Those in other unions count too.
+int PauseFor(Turn& turn, const TalkRoom& room, int seconds, size_t most) {
+  turn.game.talk.Of(room);  // now it knows them
+  std::vector<int> times = turn.game.talk.TimesOf(turn.Me().userId, room.channel);
+  return times.size() < most ? 0 : std::max(0, times[most - 1] + seconds - turn.now);
 }
 
 Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {

@@ -1,6 +1,8 @@
 // What players and residents invest in the town, and what it gives them.
 #include "server/Town.h"
 
+#include <ranges>
+
 #include "client/config/WorldPar.h"
 #include "server/Deeds.h"
 #include "server/People.h"
@@ -111,7 +113,7 @@ Response_City_BuildDataChanged Invest(Turn& turn, const Request_City_BuildCost& 
   building.mine += clicks;
   Did(player, Deed::kInvest, row->id, clicks);
   if (clicks == missing) Rise(building, turn.now, rules);
-  ShareClicks(turn, player, row->id, clicks);
+  ShareClicks(turn, player, row->id, clicks, int64_t(gold));
 
   Put(player, building);
   Response_City_BuildDataChanged reply;
@@ -198,6 +200,21 @@ Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules
   for (const BuildingConfig* row : rules.buildings.All())
     town.buildData.push_back(Show(player, row->id, now, rules));
   return town;
+}
+
+int ClicksFor(const Player& player, int building, int clicks, int64_t& gold, const Rules& rules) {
+  const BuildingConfig* row = rules.buildings.Find(building);
+  TownBuilding one = FindBuilding(player, building);
+  auto cost = [&](int count) {
+    uint64_t gems;
+    return int64_t(
+        InvestCost(rules.investments.All(), one.mine + one.comrades, count, row->cost_grade, gems));
+  };
+  auto counts = std::views::iota(1, row ? std::max(0, clicks) + 1 : 1);
+  auto dear = std::ranges::partition_point(counts, [&](int count) { return cost(count) <= gold; });
+  int bought = int(dear - counts.begin());
+  gold = bought ? cost(bought) : 0;
+  return bought;
 }
 
 void AddClicks(Player& player, int building, int clicks, int now, const Rules& rules) {

@@ -26,6 +26,9 @@ Response_City_BuildData TownOf(const Player& player, int now, const Rules& rules
 // For developers. False when the building has no such level.
 bool Build(Player& player, int building, int level, const Rules& rules);
 
+// How many of the clicks that others of his union have made there their gold would have bought him as well, after those
+// that he has had; `gold` becomes what these cost.
+int ClicksFor(const Player& player, int building, int clicks, int64_t& gold, const Rules& rules);
 // What players of his union have invested.
 void AddClicks(Player& player, int building, int clicks, int now, const Rules& rules);
 

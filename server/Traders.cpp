@@ -93,6 +93,14 @@ void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules) {
   ClearShelves(player, *stack);
 }
 
+int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules) {
+  if (money != kMarketGems) return amount;
+  if (std::exchange(player.gemsDay, DayOf(now)) != DayOf(now)) player.gemsPaid = 0;
+  int64_t paid = std::min(amount, std::max<int64_t>(0, Habits(rules).players_gems - player.gemsPaid));
+  player.gemsPaid += paid;
+  return paid;
+}
+
 void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules) {
   Give(player, money == kMarketGold ? StaticConstants::glodID : StaticConstants::gemID, amount, rules);
 }

@@ -21,6 +21,8 @@ int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules);
 // Into the bag, whether there is room or not, and out of it; refuses when he has not that many, or has locked them.
 void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules);
 void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules);
+// As much of what other players have paid him as he gets today: a day has enough of gems at some time, and the rest waits.
+int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules);
 void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules);
 
 // What the residents offer of a ware just now, or want of it, less what the player has taken or given.

@@ -172,7 +172,7 @@ void Turn::Settle() {
   unions.Settle();
   game.talk.Hold(said);
   said.clear();
-  if (!newcomer.empty()) game.RememberNewcomer(text, newcomer);
+  if (!newcomer.empty()) game.RememberNewcomer(text, newcomer, origin.address);
 }
 
 void Turn::Forget() {

@@ -41,6 +41,11 @@ bool Union::IsOver(int now) const {
   return deserted && now >= deserted + kUnionWaitsDays * kDaySeconds && !HasPlayers();
 }
 
+int Union::WaitOf(const std::string& userId, int now) const {
+  auto outcast = outcasts.find(userId);
+  return outcast == outcasts.end() ? 0 : std::max(0, outcast->second + kUnionPause - now);
+}
+
 int Union::LastTime(UnionDeed deed, const std::string& userId) const {
   int last = 0;
   for (const UnionNews& one : news)
@@ -65,11 +70,14 @@ void Union::Enter(const std::string& userId, int now) {
     tales.push_back({now, int(ESystemMsgType::EnterUnion), userId});
   }
   std::string leader = President().userId;
-  if (leader.empty() || (IsResident(leader) && IsOwner(userId))) Lead(userId, now, userId);
+  bool isAwaited = IsAwaiting(now) && userId == awaited;
+  if (isAwaited) awaited.clear();
+  if (isAwaited || leader.empty() || (IsResident(leader) && IsOwner(userId))) Lead(userId, now, userId);
 }
 
 void Union::Help(Plea& plea, const std::string& helper, int count, int now) {
   plea.Help(helper, count);
+  if (Comrade* comrade = Find(helper)) comrade->seen = now;
   tales.push_back({now, int(ESystemMsgType::UnionHelp), helper, plea.userId});
 }
 
@@ -103,8 +111,18 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
     task->userId.clear();
     ++boardChanges;
   }
-  if (how == UnionDeed::kThrownOut) std::erase(owners, userId);
+  if (how == UnionDeed::kThrownOut) {
+    std::erase(owners, userId);
+    // Residents stay away for good.
+    std::erase_if(outcasts,
+                  [&](auto& one) { return !IsResident(one.first) && one.second + kUnionPause <= now; });
+    outcasts[userId] = now;
+  }
   if (!wasPresident) return;
+  if (!IsAwaiting(now) && !IsResident(userId)) {
+    awaited = userId;
+    awaitedUntil = now + kDaySeconds;
+  }
   if (!HasPlayers()) {
     deserted = now;
     if (!IsOwner(userId)) owners.push_back(userId);

@@ -18,7 +18,8 @@ struct Comrade {
   std::string userId;
   int job = 0;               // EUnionJob
   int since = 0;             // when he came
-  int seen = 0;              // about when he was last here, where residents lead
+  int seen = 0;              // when he came, or last did something for the others
+  int spentDay = 0;          // the last one on which he has spent of the funds
   int tasks = 0;             // that he has finished here
   int points = 0;            // for those of this week
   int crowns = 0;            // for weeks in which he had the most
@@ -44,6 +45,7 @@ struct Bounty {
   int uid = 0, taskId = 0, target = 0;
   std::string userId;  // who has taken it; empty for nobody
   int begins = 0, ends = 0;
+  int moved = 0;  // when its taker was seen to get on with it
   int progress = 0, limit = 0;
 
   bool IsOpen() const { return userId.empty(); }
@@ -102,16 +104,21 @@ struct Union {
   // Who founded it and who led it last, unless they were thrown out: they come in whatever the door says, and lead again
   // if no player does.
   std::vector<std::string> owners;
-  int deserted = 0;             // when they left it to residents; 0 while a player leads
-  std::vector<UnionNews> news;  // the latest last
+  int deserted = 0;  // when they left it to residents; 0 while a player leads
+  // Who has led it until he left for others, and up to when he leads again if he comes back: nobody is thrown out before.
+  std::string awaited;
+  int awaitedUntil = 0;
+  std::map<std::string, int> outcasts;  // whom it has thrown out, and when
+  std::vector<UnionNews> news;          // the latest last
   int lastNews = 0;
   std::vector<UnionTale> tales;  // until the end of the request that has brought them about
 
   int64_t funds = 0;
   std::map<int, int> sciences;  // levels, by EUnionScienceType
   std::vector<UnionSkill> skills;
-  std::map<int, int>
-      built;  // clicks of its players in the buildings of the town, also of those who have left
+  // Clicks of its players in the buildings of the town, also of those who have left, and what they have paid.
+  std::map<int, int> built;
+  std::map<int, int64_t> builtGold;
 
   std::vector<Plea> pleas;
   std::vector<Bounty> board;
@@ -134,10 +141,13 @@ struct Union {
   const Comrade& President() const;
   bool IsFull() const { return int(members.size()) >= places; }
   // For strangers. While it waits for who has led it, one place is his, and who came while nobody is there would lead it.
-  UnionDoor Door() const {
+  UnionDoor Door(int now) const {
     int setting = members.empty() ? int(EUnionEnter::Personal) : enterSetting;
-    return {setting, enterLevel, enterInvest, int(members.size()), places - (deserted != 0)};
+    return {setting, enterLevel, enterInvest, int(members.size()), places - (deserted || IsAwaiting(now))};
   }
+  bool IsAwaiting(int now) const { return !awaited.empty() && now < awaitedUntil; }
+  // Seconds until whom it has thrown out may come back.
+  int WaitOf(const std::string& userId, int now) const;
   bool IsOwner(const std::string& userId) const { return std::ranges::count(owners, userId); }
   bool HasPlayers() const;
   // Nobody has come back to it in time.

@@ -5,6 +5,7 @@
 #include "server/Ranking.h"
 #include "server/Shop.h"
 #include "server/UnionRights.h"
+#include "server/UnionTasks.h"
 
 namespace server {
 namespace {
@@ -138,7 +139,9 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
   Demand(helped, Refused::kUnionAidOver);
   turn.reason = request.useGem ? EItemLogReason::UnionHelpGem : EItemLogReason::UnionHelp;
   if (request.useGem) turn.Pay(0, int64_t(helped) * kUnionAidGems);
-  player.data.unionCoin += helped * row.help_coins;
+  UnionDay& today = BeginUnionDay(player, turn.now);
+  if (today.helped.empty()) today.helped = mine.id;
+  if (today.helped == mine.id) player.data.unionCoin += helped * row.help_coins;
   player.data.unionHelpCount += helped;
   ++mine.pleaChanges;
   Response_Union_HelpMember reply;

@@ -58,11 +58,10 @@ UnionDetailData DetailOf(Turn& turn, const Union& one) {
   detail.unionName = one.name;
   detail.unionLevel = one.Level();
   const Player& player = turn.Me();
-  UnionDoor door = one.Find(player.userId) ? one.Door() : DoorFor(player, one, turn.now);
+  UnionDoor door = one.Find(player.userId) ? one.Door(turn.now) : DoorFor(player, one, turn.now);
   detail.enterSetting = door.setting;
   detail.enterLevel = door.level;
   detail.enterInvest = door.invest;
-  detail.enterWait = door.wait;
   detail.memberNumLimit = door.places;
   for (const Comrade& comrade : one.members)
     detail.memberList.push_back(MemberOf(turn, comrade.userId, comrade.job));

@@ -11,11 +11,25 @@
 namespace server {
 namespace {
 
-std::vector<UnionSkill> RunningAt(const Union& one, int time) {
+// Skills are for who belonged there when they were used.
+std::vector<UnionSkill> RunningAt(const Union& one, const std::string& userId, int time) {
   std::vector<UnionSkill> running;
+  int since = one.Find(userId)->since;
   for (const UnionSkill& skill : one.skills)
-    if (skill.began <= time && skill.ends > time) running.push_back(skill);
+    if (skill.began >= since && skill.began <= time && skill.ends > time) running.push_back(skill);
   return running;
+}
+
+// What others have invested there since he last came by.
+void CountClicks(Membership& next, const Union& home, const Player& player, const Rules& rules) {
+  for (auto [building, clicks] : home.built) {
+    int made = clicks - next.built[building];
+    int64_t paid = ValueOf(home.builtGold, building), &counted = next.builtGold[building];
+    int64_t gold = paid - counted;
+    int his = ClicksFor(player, building, made, gold, rules);
+    next.built[building] += his;
+    counted = his == made ? paid : counted + gold;
+  }
 }
 
 Membership MembershipNow(Turn& turn, const Player& player) {
@@ -27,15 +41,16 @@ Membership MembershipNow(Turn& turn, const Player& player) {
     next = {.unionId = home->id,
             .lastSkill = turn.now,
             .built = home->built,
+            .builtGold = home->builtGold,
             .seenNews = home->lastNews,
             .seenWeek = home->lastWeek.number};
   const Comrade& comrade = *home->Find(player.userId);
   next.job = comrade.job;
   next.crowns = comrade.crowns;
   next.sciences = home->sciences;
-  next.skills = RunningAt(*home, turn.now);
+  next.skills = RunningAt(*home, player.userId, turn.now);
   for (const UnionSkill& skill : home->skills) next.lastSkill = std::max(next.lastSkill, skill.began);
-  next.built = home->built;
+  CountClicks(next, *home, player, turn.rules);
   next.helped.clear();
   for (const Plea& plea : home->pleas)
     if (plea.userId == player.userId) next.helped[plea.furnitureUid] = plea.ends;
@@ -52,14 +67,8 @@ void GrowBySkills(Player& player, const Union& home, int now, const Rules& rules
   for (int moment : moments) {
     if (moment > now) break;
     GrowMaterials(player, moment, rules);
-    his.skills = RunningAt(home, moment);
+    his.skills = RunningAt(home, player.userId, moment);
   }
-}
-
-// Residents keep a place for whoever comes by. Once a day is enough for that.
-bool HasToBeSeen(const Turn& turn, const Player& player, const Union& home) {
-  return home.IsOfResidents() && turn.session && turn.session->userId == player.userId &&
-         DayOf(home.Find(player.userId)->seen) != DayOf(turn.now);
 }
 
 // A union has as many places as the hall of its president allows.
@@ -77,7 +86,7 @@ void SetPlaces(Turn& turn, const Player& president) {
 bool IsUnionDue(Turn& turn, const Player& player) {
   const Union* home = turn.unions.Of(player.userId);
   const Bounty* task = home ? home->TaskOf(player.userId) : nullptr;
-  return player.unionTask.uid != (task ? task->uid : 0) || (home && HasToBeSeen(turn, player, *home)) ||
+  return player.unionTask.uid != (task ? task->uid : 0) ||
          !AreAlike(MembershipNow(turn, player), player.membership);
 }
 
@@ -97,8 +106,6 @@ void FollowUnion(Turn& turn, Player& player) {
   TakeHelp(turn, player);
   ReckonUnionTask(turn, player);
   if (player.membership.job == int(EUnionJob::President)) SetPlaces(turn, player);
-  if (const Union* home = turn.unions.Of(player.userId); home && HasToBeSeen(turn, player, *home))
-    turn.unions.Change(*home).Find(player.userId)->seen = turn.now;
 }
 
 int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules) {
@@ -109,13 +116,15 @@ int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules) {
   return row ? row->add2_num : 0;
 }
 
-void ShareClicks(Turn& turn, Player& player, int building, int clicks) {
+void ShareClicks(Turn& turn, Player& player, int building, int clicks, int64_t gold) {
   const Union* home = turn.unions.Of(player.userId);
   if (!home || clicks <= 0) return;
   Union& changed = turn.unions.Change(*home);
   changed.built[building] += clicks;
+  changed.builtGold[building] += gold;
   changed.Find(player.userId)->built[building] += clicks;
   player.membership.built[building] += clicks;  // he has them already
+  player.membership.builtGold[building] += gold;
 }
 
 int PlacesOf(const Player& president, const Rules& rules) {

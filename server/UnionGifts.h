@@ -14,8 +14,8 @@ void FollowUnion(Turn& turn, Player& player);
 
 // What a science of his union, or a skill that is running, adds for him; 0 for nothing.
 int GiftOf(const Player& player, EUnionScienceType kind, const Rules& rules);
-// He has invested in the town: that counts for all players of his union.
-void ShareClicks(Turn& turn, Player& player, int building, int clicks);
+// He has invested in the town, as much gold as these clicks cost: it works for all players of his union.
+void ShareClicks(Turn& turn, Player& player, int building, int clicks, int64_t gold);
 // In a union that he leads.
 int PlacesOf(const Player& president, const Rules& rules);
 

@@ -52,6 +52,7 @@ class Life {
   void GoOn(int until) {
     if (one_.nextGuest <= until) Invite(std::exchange(one_.nextGuest, one_.nextGuest + row_.guest_pause));
     FinishTasks(until);
+    OpenIdleTasks(until);
     for (Plea& plea : one_.pleas) Help(plea, until);
     // A player's stays until he has had the help.
     auto isOver = [&](const Plea& plea) { return plea.ends <= until && IsResident(plea.userId); };
@@ -72,7 +73,7 @@ class Life {
       std::string userId = ToText(resident.id);
       if (resident.union_id != home || one_.Find(userId)) return false;
       // Whom its leader does not want stays away.
-      if (!home && one_.LastTime(UnionDeed::kThrownOut, userId)) return false;
+      if (one_.outcasts.count(userId)) return false;
       UserData data = PublicData(resident, time - townFounded_, rules_);
       return data.level >= one_.enterLevel && data.invest >= one_.enterInvest;
     });
@@ -86,6 +87,23 @@ class Life {
       if (IsResident(task.userId) && !task.IsOpen() && task.ends <= until) Reward(one_, task, rules_);
     auto isOver = [&](const Bounty& task) { return !task.IsOpen() && task.ends <= until; };
     if (std::erase_if(one_.board, isOver)) ++one_.boardChanges;
+  }
+
+  // Who does nothing about a task for hours leaves it to those who would find none.
+  int IdleUntil(const Bounty& task) const {
+    constexpr int kHours = 3;
+    return std::max(task.begins, task.moved) + kHours * kHour;
+  }
+  bool MayLieIdle(const Bounty& task) const {
+    return !task.IsOpen() && !task.IsDone() && !IsResident(task.userId);
+  }
+  void OpenIdleTasks(int until) {
+    if (std::ranges::any_of(one_.board, &Bounty::IsOpen)) return;
+    for (Bounty& task : one_.board)
+      if (MayLieIdle(task) && IdleUntil(task) <= until) {
+        task.userId.clear();
+        ++one_.boardChanges;
+      }
   }
 
   // Each helps once, residents only players.
@@ -123,13 +141,14 @@ class Life {
     ++one_.pleaChanges;
   }
 
-  // Where no place is left, players who have stayed away give theirs to those who come.
+  // Where no place is left, players who have done nothing for the others give theirs to those who come.
   void MakeRoom(int now) {
+    constexpr int kIdleDays = 7;
     std::vector<std::string> away;
     for (Comrade& comrade : one_.members) {
       if (IsResident(comrade.userId)) continue;
       if (!comrade.seen) comrade.seen = now;  // older servers did not note it
-      if (comrade.seen <= now - kUnionWaitsDays * kDaySeconds) away.push_back(comrade.userId);
+      if (comrade.seen <= now - kIdleDays * kDaySeconds) away.push_back(comrade.userId);
     }
     if (!one_.IsFull()) return;
     for (const std::string& userId : away) one_.Remove(userId, UnionDeed::kLeave, now);
@@ -198,8 +217,11 @@ class Life {
   void SetNextEvent() {
     int next = std::min(one_.nextGuest, (DayOf(one_.lived) + 1) * kDaySeconds);
     if (one_.deserted) next = std::min(next, WaitsUntil());
-    for (const Bounty& task : one_.board)
+    bool hasOpen = std::ranges::any_of(one_.board, &Bounty::IsOpen);
+    for (const Bounty& task : one_.board) {
       if (!task.IsOpen()) next = std::min(next, task.begins > one_.lived ? task.begins : task.ends);
+      if (!hasOpen && MayLieIdle(task)) next = std::min(next, IdleUntil(task));
+    }
     for (const Plea& plea : one_.pleas) {
       if (IsResident(plea.userId)) next = std::min(next, plea.begins > one_.lived ? plea.begins : plea.ends);
       if (plea.nextHelp) next = std::min(next, plea.nextHelp);

@@ -98,7 +98,7 @@ void CheckDoor(int setting, int level, int64_t invest) {
 
 void CheckUnionName(Turn& turn, const std::string& name) {
   Demand(!name.empty(), Refused::kUnionNameless);
-  CheckName(name, turn.rules);
+  Demand(IsUnionNameGood(name, turn.rules.forbiddenWords), Refused::kWrongName);
   FoldedName folded(name);
   bool isTaken = std::ranges::any_of(
       turn.unions.All(), [&](const Union* one) { return turn.game.names.IsLike(one->name, folded); });
@@ -148,16 +148,11 @@ Response_Union_Enter Enter(Turn& turn, const Request_Union_Enter& request) {
   Demand(found, turn.game.unions.HasHad(request.unionId) ? Refused::kUnionDissolved : Refused::kNoSuchUnion);
   Demand(!turn.unions.Of(player.userId), Refused::kUnionNotEntered, "he is in one");
   Demand(!player.awaitsCharacter, Refused::kUnionNotEntered, "nobody knows him");
-  UnionDoor door = DoorFor(player, *found, turn.now);
-  auto why = door.Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
-  if (why) throw Refusal(*why, why == Refused::kUnionWait ? ToText(door.wait) : "");
-  UnionPast& past = player.unionPast;
-  if (past.leftTime + kUnionPause > turn.now) {
-    int today = DayOf(turn.now);
-    past.returns = past.returnDay == today ? past.returns + 1 : 1;
-    past.returnDay = today;
-  }
-  past.leftTime = 0;
+  auto why = DoorFor(player, *found, turn.now)
+                 .Refuses(player.data.level, player.data.invest, int(turn.rules.Parameter(Par::UnionLevel)));
+  if (why) throw Refusal(*why);
+  int wait = found->WaitOf(player.userId, turn.now);
+  Demand(!wait, Refused::kUnionWait, ToText(wait));
   Union& mine = turn.unions.Change(*found);
   ComeInto(mine, player, turn);
   Response_Union_Enter reply;
@@ -170,8 +165,6 @@ Response_Union_Leave Leave(Turn& turn, const Request_Union_Leave&) {
   Player& player = turn.Change();
   Union& left = ChangeUnionOf(turn, EUnionJob::Common);
   player.membership = {};
-  player.unionPast.unionId = left.id;
-  player.unionPast.leftTime = turn.now;
   GoFrom(left, player, UnionDeed::kLeave, turn);
   return {};
 }
@@ -187,6 +180,8 @@ void DemandRuleOver(Turn& turn, const Union& mine, const std::string& userId) {
 Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request) {
   Union& mine = RuleUnionOf(turn);
   DemandRuleOver(turn, mine, request.targetId);
+  Demand(IsResident(request.targetId) || !mine.IsAwaiting(turn.now), Refused::kNotNow,
+         "who leads it may come back");
   // What a player has had of it by now stays his.
   if (IsResident(request.targetId))
     mine.Remove(request.targetId, UnionDeed::kThrownOut, turn.now, turn.Me().userId);

@@ -4,7 +4,7 @@
 // Who may come into a union, and what he may do there.
 namespace server {
 
-// A union's door as that player finds it.
+// A union's door as that player finds it: who has led it comes in whatever it says.
 UnionDoor DoorFor(const Player& player, const Union& one, int now);
 // The union that ends when he founds another one: it waits for nobody else. Null when there is none.
 const Union* EarlierUnionOf(Turn& turn, const Player& player);

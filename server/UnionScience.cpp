@@ -1,6 +1,7 @@
 // What a union researches, and the skills that it uses for a while.
 #include "client/messages/UnionAidMessages.h"
 #include "server/News.h"
+#include "server/Now.h"
 #include "server/UnionGifts.h"
 #include "server/UnionLife.h"
 #include "server/UnionRights.h"
@@ -23,16 +24,22 @@ Reply ShowSciences(Turn& turn) {
   return reply;
 }
 
+const UnionSkill* RunningSkill(const Union& one, int kind, int now) {
+  const UnionSkill* skill = FindIn(one.skills, kind, &UnionSkill::kind);
+  return skill && skill->ends > now ? skill : nullptr;
+}
+
 OneUnionScienceSkillData ShowSkill(Turn& turn, int kind) {
   OneUnionScienceSkillData shown{.type = kind, .skillType = 1};
   const Union* mine = MineOf(turn);
   if (!mine) return shown;
   shown.level = mine->LevelOf(Science(kind));
-  for (const UnionSkill& skill : mine->skills)
-    if (skill.kind == kind && skill.ends > turn.now) {
-      shown.level = skill.level;
-      shown.time = skill.ends - turn.now;
-    }
+  // One that was used before he came is not for him.
+  const UnionSkill* skill = RunningSkill(*mine, kind, turn.now);
+  if (skill && skill->began >= mine->Find(turn.Me().userId)->since) {
+    shown.level = skill->level;
+    shown.time = skill->ends - turn.now;
+  }
   return shown;
 }
 
@@ -81,6 +88,13 @@ Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_Scienc
   return reply;
 }
 
+// Where residents lead nobody has chosen the managers: each has one wish a day.
+void DemandTurnToSpend(Turn& turn, Union& mine) {
+  if (!mine.IsOfResidents()) return;
+  Comrade& me = *mine.Find(turn.Me().userId);
+  Demand(std::exchange(me.spentDay, DayOf(turn.now)) != DayOf(turn.now), Refused::kUnionFundsSpent);
+}
+
 Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUpgrade& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::Manager);
   const UnionTechnologyConfig* next = NextLevelOf(mine, request.type, turn.rules);
@@ -90,6 +104,7 @@ Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUp
          "another manager was faster");
   Demand(next, Refused::kNotNow);
   Demand(mine.funds >= next->need_point, Refused::kNoMoney);
+  DemandTurnToSpend(turn, mine);
   Raise(mine, *next);
   return ShowLevels<Response_Union_ScienceUpgrade>(turn);
 }
@@ -101,9 +116,10 @@ Response_Union_ScienceSkillUse UseSkill(Turn& turn, const Request_Union_ScienceS
       IsUnionSkill(request.type) ? turn.rules.Science(request.type, mine.LevelOf(Science(request.type)))
                                  : nullptr;
   Demand(row, Refused::kNotYours);
-  Demand(!ShowSkill(turn, request.type).time, Refused::kNotNow, "it is running");
+  Demand(!RunningSkill(mine, request.type, turn.now), Refused::kNotNow, "it is running");
   int price = SkillPrice(*row);
   Demand(mine.funds >= price, Refused::kNoMoney);
+  DemandTurnToSpend(turn, mine);
   mine.funds -= price;
   std::erase_if(mine.skills, [&](const UnionSkill& skill) { return skill.kind == request.type; });
   constexpr int kMinute = 60;

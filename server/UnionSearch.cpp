@@ -22,11 +22,10 @@ UnionSimpleData LineOf(Turn& turn, const Union& one) {
   line.memberNumLimit = door.places;
   line.enterSetting = door.setting;
   line.enterLevel = door.level;
-  line.enterWait = door.wait;
   return line;
 }
 
-// Without a name those that the player could enter, if not at once. His own comes first, what players have
+// Without a name those that the player could enter. His own comes first, what players have
 // left behind last, after those of residents.
 Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   const Player& player = turn.Me();
@@ -34,9 +33,7 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   std::vector<const Union*> found = turn.unions.All();
   std::erase_if(found, [&](const Union* one) {
     if (!request.searchName.empty()) return !turn.game.names.Has(one->name, request.searchName);
-    UnionDoor door = DoorFor(player, *one, turn.now);
-    door.wait = 0;
-    return door.Refuses(player.data.level, player.data.invest, least).has_value();
+    return DoorFor(player, *one, turn.now).Refuses(player.data.level, player.data.invest, least).has_value();
   });
   std::ranges::stable_sort(found, {}, [&](const Union* one) {
     int rank = one->deserted ? 2 : one->IsOfResidents();
@@ -44,7 +41,6 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   });
   if (found.size() > kShown) found.resize(kShown);
   Response_Union_List reply;
-  if (const Union* earlier = EarlierUnionOf(turn, player)) reply.earlierUnion = earlier->name;
   for (const Union* one : found) reply.unionList.push_back(LineOf(turn, *one));
   return reply;
 }
@@ -60,7 +56,7 @@ Response_Union_UserData FindPeople(Turn& turn, const Request_Union_UserData& req
   if (found.size() > kShown) found.resize(kShown);
   for (const std::string& userId : found) {
     UnionData home = UnionDataOf(turn, userId);
-    reply.unionMemberList.push_back({home.unionName, MemberOf(turn, userId, home.memberJob), home.unionId});
+    reply.unionMemberList.push_back({home.unionName, MemberOf(turn, userId, home.memberJob)});
   }
   return reply;
 }

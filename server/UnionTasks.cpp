@@ -188,8 +188,9 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   turn.DemandLevel(Par::UnionTasksLevel);
   Demand(!mine.TaskOf(player.userId), Refused::kNotNow, "one at a time");
   // One may be left of yesterday.
-  const DoneUnionTasks& done = player.doneUnionTasks;
-  Demand(done.day != DayOf(turn.now) || done.count <= TasksADay(mine, turn.rules), Refused::kTooMany,
+  const UnionDay& today = BeginUnionDay(player, turn.now);
+  int most = TasksADay(mine, turn.rules);
+  Demand(today.tasks <= (today.tasks ? std::min(most, today.mostTasks) : most), Refused::kTooMany,
          "another union brings no more of them");
   Bounty* task = FindIn(mine.board, request.taskId, &Bounty::uid);
   Demand(task && task->IsOpen(), Refused::kUnionTaskTaken);
@@ -198,10 +199,11 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   const UnoinTaskConfig& row = RowOf(*task, turn.rules);
   task->userId = player.userId;
   task->target = *target;
-  task->begins = turn.now;
+  task->begins = task->moved = turn.now;
   task->ends = turn.now + turn.rules.Unions().task_seconds;
   task->limit = row.parameter_2;
   ++mine.boardChanges;
+  mine.nextEvent = 0;  // it may have been the last one
   const UnionTask left = player.unionTask;
   bool goesOn = left.leftUid == task->uid && left.leftTarget == *target;
   player.unionTask = {.uid = task->uid,
@@ -358,12 +360,19 @@ OneRewardItem PayTask(Turn& turn, Union& one, Player& player, const Bounty done)
   turn.reason = EItemLogReason::UnionTask;
   OneRewardItem reward = Give(player, row.reward_type, row.reward_number, turn.rules);
   Reward(one, done, turn.rules);
+  one.Find(player.userId)->seen = turn.now;
   std::erase_if(one.board, [&](const Bounty& task) { return task.uid == done.uid; });
   player.unionTask = {};
-  DoneUnionTasks& today = player.doneUnionTasks;
-  int day = DayOf(turn.now);
-  today = {today.day == day ? today.count + 1 : 1, day};
+  UnionDay& today = BeginUnionDay(player, turn.now);
+  int most = TasksADay(one, turn.rules);
+  today.mostTasks = today.tasks ? std::min(today.mostTasks, most) : most;
+  ++today.tasks;
   return reward;
+}
+
+UnionDay& BeginUnionDay(Player& player, int now) {
+  if (player.unionDay.number != DayOf(now)) player.unionDay = {.number = DayOf(now)};
+  return player.unionDay;
 }
 
 // Others see how far he is in tenths: the board is not written for each piece that he sells.
@@ -380,6 +389,7 @@ void ReckonUnionTask(Turn& turn, Player& player) {
   Union& changed = turn.unions.Change(*mine);
   Bounty& shown = *changed.TaskOf(player.userId);
   shown.progress = progress;
+  shown.moved = turn.now;
   if (shown.IsDone()) shown.ends = turn.now + kClaimSeconds;
   ++changed.boardChanges;
 }

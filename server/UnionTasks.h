@@ -20,6 +20,9 @@ void Reward(Union& one, const Bounty& task, const Rules& rules);
 // The same for a player's, with what it brings himself. It hangs there no longer.
 OneRewardItem PayTask(Turn& turn, Union& one, Player& player, Bounty done);
 
+// What unions and he have had of each other today.
+UnionDay& BeginUnionDay(Player& player, int now);
+
 // How far the player has come with his. Has to be done whenever his record has changed.
 void ReckonUnionTask(Turn& turn, Player& player);
 void TellUnionTask(Turn& turn, const Player& before, const Player& after);

@@ -47,7 +47,8 @@ enum class ItemType {
   Activity_WorkerGameCoin,
   EquipStarUp,
   HeroPropertyUp,
-  PetSkin
+  PetSkin,
+  PointActivity2Point = 55
 };
 
 // Anything that lies in the bag except equipment: materials, boxes, keys, drawings, currencies ...

@@ -12,7 +12,6 @@ struct UnionDoor {
   int setting = 0, level = 0;  // EUnionEnter
   int64_t invest = 0;          // in the town
   int members = 0, places = 0;
-  int wait = 0;  // seconds, for who may not come in yet
 
   // None lets in who is too young for all of them.
   int LeastLevel(int ofAll) const { return std::max(level, ofAll); }
@@ -22,14 +21,12 @@ struct UnionDoor {
     if (members >= places) return Refused::kUnionFull;
     if (playerLevel < LeastLevel(leastOfAll)) return Refused::kUnionLevel;
     if (invested < invest) return Refused::kUnionInvest;
-    if (wait > 0) return Refused::kUnionWait;
     return std::nullopt;
   }
 };
 
-// Who has left a union waits so long for another one; those that are his take him back at once, so many times a day.
-// Who was thrown out waits for that one alone.
-constexpr int kUnionPause = 4 * 3600, kUnionReturns = 3;
+// Whom a union has thrown out it takes back after so long.
+constexpr int kUnionPause = 4 * 3600;
 // So long a union in which only residents are left waits for who has led it.
 constexpr int kUnionWaitsDays = 30;
 

@@ -132,7 +132,7 @@ int NameLength(std::string_view name) {
   int length = 0;
   for (char32_t c : FromUtf8(name)) {
     bool isWide = IsIn(kChinese, c) || IsIn(kKanaAndHangul, c);
-    length += isWide ? 2 : c < 0x100 || SortOf(c) == Sort::kLetter ? 1 : 0;
+    length += isWide ? 2 : c < 0x100 || SortOf(c) != Sort::kMark ? 1 : 0;
   }
   return length;
 }
@@ -167,22 +167,39 @@ std::string NumberedName(std::string_view name, int number) {
   return TidyName(ToUtf8(letters) + end);
 }
 
-bool HasNameLetters(std::string_view name) {
+static bool HasLetters(std::string_view name, bool (*isAllowed)(char32_t c, Sort sort)) {
   int marks = kMostMarks;  // none before the first letter
   for (char32_t c : FromUtf8(name)) {
     Sort sort = SortOf(c);
     marks = sort == Sort::kMark ? marks + 1 : 0;
-    bool isKnown = sort == Sort::kLetter || sort == Sort::kMark || kAlsoInNames.find(c) != kAlsoInNames.npos;
+    bool isKnown = sort == Sort::kLetter || sort == Sort::kMark || isAllowed(c, sort);
     if (!isKnown || marks > kMostMarks || IsIn(kInvisible, c)) return false;
   }
   return TidyName(name) == name;
 }
 
-bool IsNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden) {
+bool HasNameLetters(std::string_view name) {
+  return HasLetters(name, [](char32_t c, Sort) { return kAlsoInNames.find(c) != kAlsoInNames.npos; });
+}
+
+bool HasUnionLetters(std::string_view name) {
+  return HasLetters(name,
+                    [](char32_t c, Sort sort) { return c == ' ' || (sort == Sort::kOther && !IsBlank(c)); });
+}
+
+static bool IsGood(std::string_view name, std::span<const ForbiddenWord> forbidden) {
   int length = NameLength(name);
   std::u32string letters = FromUtf8(name);
-  return length >= kShortestName && length <= kLongestName && HasNameLetters(name) &&
+  return length >= kShortestName && length <= kLongestName &&
          std::ranges::none_of(forbidden, [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); });
+}
+
+bool IsNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden) {
+  return HasNameLetters(name) && IsGood(name, forbidden);
+}
+
+bool IsUnionNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden) {
+  return HasUnionLetters(name) && IsGood(name, forbidden);
 }
 
 }  // namespace game

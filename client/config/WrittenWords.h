@@ -37,7 +37,7 @@ std::string CutNotice(std::string_view text);
 
 // ---- Names
 constexpr int kShortestName = 2, kLongestName = 14;
-// In halves: a Chinese, Japanese or Korean letter fills two.
+// In halves: a Chinese, Japanese or Korean letter fills two, a mark on another letter none.
 int NameLength(std::string_view name);
 // Up to the first letter that no name may have.
 std::string CutAtRefused(std::string_view text);
@@ -48,5 +48,8 @@ std::string NumberedName(std::string_view name, int number);
 // Letters, digits, their marks, single blanks and few signs; nothing invisible.
 bool HasNameLetters(std::string_view name);
 bool IsNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden);
+// Unions may have all signs in theirs that can be seen.
+bool HasUnionLetters(std::string_view name);
+bool IsUnionNameGood(std::string_view name, std::span<const ForbiddenWord> forbidden);
 
 }  // namespace game

@@ -25,18 +25,16 @@ EmailDataProxy& Mails() { return *EmailDataProxy::inst(); }
 
 void EmailSystem::AddListeners() {
   EventController* events = EventController::inst();
-  events->AddListener(Events::SHOWUI_EmailMainUI, this, [] { GUIManager::OpenView<EmailUI>(); });
-  events->AddListener(Events::SHOWUI_FeedbackUI, this, [] { GUIManager::OpenView<FeedbackUI>(); });
-  events->AddListener(Events::SHOWUI_EmailDetailsUI, this, Opens(&EmailDetailsUI::SetData));
+  events->AddListener(Events::SHOWUI_EmailMainUI, this, &EmailSystem::showEmailMainUI);
+  events->AddListener(Events::SHOWUI_FeedbackUI, this, &EmailSystem::showFeedbackUI);
+  events->AddListener(Events::SHOWUI_EmailDetailsUI, this, &EmailSystem::showEmailDetailsUI);
   events->AddListener(Events::EMAIL_REQUEST_DATA, this, &EmailSystem::request_emailData);
   events->AddListener(Events::EMAIL_REQUEST_ALLREAD, this, &EmailSystem::request_emailAllRead);
   events->AddListener(Events::EMAIL_REQUEST_SINGLEREAD, this, &EmailSystem::request_emailSingleRead);
   events->AddListener(Events::EMAIL_REQUEST_CLAIMED, this, &EmailSystem::request_emailClaimed);
   events->AddListener(Events::EMAIL_REQUEST_SINGLEDEL, this, &EmailSystem::request_emailSingleDel);
   events->AddListener(Events::EMAIL_REQUEST_FEEDBACK, this, &EmailSystem::request_feedback);
-  events->AddListener(GameEventType::ReceiveEvent::GO_ON, this, [this] {
-    if (std::exchange(isToTellFull_, false)) TellFull();
-  });
+  events->AddListener(GameEventType::ReceiveEvent::GO_ON, this, &EmailSystem::TellWhatStayed);
 
   auto failed = [this] { Fail(Refused::kServerFault); };
   OnReply(this, &EmailSystem::getEmailDataResp);
@@ -54,6 +52,19 @@ void EmailSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
   mailIdMax = 0;
   isToTellFull_ = false;
+}
+
+void EmailSystem::showEmailMainUI() { GUIManager::OpenView<EmailUI>(); }
+void EmailSystem::showFeedbackUI() { GUIManager::OpenView<FeedbackUI>(); }
+void EmailSystem::showEmailDetailsUI(const std::shared_ptr<EmailData>& mail) {
+  GUIManager::OpenView<EmailDetailsUI>([this, mail](EmailDetailsUI* view) {
+    _emailDetailsUI = view;
+    view->SetData(mail);
+  });
+}
+
+void EmailSystem::TellWhatStayed() {
+  if (std::exchange(isToTellFull_, false)) TellFull();
 }
 
 void EmailSystem::RefreshViews() {
@@ -135,11 +146,10 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
 // ---- What the player thinks
 
 void EmailSystem::request_feedback(const std::string& text) {
-  constexpr int kOsType = 1;
   Mails().sendFeedbackTimingTime = int(GameTimer::inst()->serverNow()) + int(WorldPar(Par::FeedbackPause));
   Mails().unsentFeedback = text;
   Request_Mail_Feedback request;
-  request.osType = kOsType;
+  request.osType = int(EOsType::Android);
   request.ver = GameSettingManager::appVersion;
   request.feedback = text;
   SendOnce(this, request);

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
+#include "client/mail/MailViews.h"
 #include "client/messages/Refused.h"
 #include "client/net/NetworkEvent.h"
 #include "client/stores/EmailDataProxy.h"
@@ -10,14 +11,15 @@ namespace game {
 class EmailSystem : public BaseSystem {
   SCRIPTED
  public:
-  int mailIdMax = 0;  // the highest that has come
+  int mailIdMax = 0;                    // the highest that has come
+  Ref<EmailDetailsUI> _emailDetailsUI;  // that was opened last
 
   void ReInitSystem() override;
 
- protected:
-  void AddListeners() override;
+  virtual void showEmailMainUI();
+  virtual void showFeedbackUI();
+  virtual void showEmailDetailsUI(const std::shared_ptr<EmailData>& mail);
 
- private:
   virtual void request_emailData();
   virtual void request_emailAllRead();
   virtual void request_emailSingleRead(int mailId);
@@ -25,12 +27,17 @@ class EmailSystem : public BaseSystem {
   virtual void request_emailSingleDel(int mailId);
   virtual void request_feedback(const std::string& text);
 
+ protected:
+  void AddListeners() override;
+
+ private:
   virtual void getEmailDataResp(const Reply<Response_Mail_List>& reply);
   virtual void getEmailAlreadyRead(const Reply<Response_Mail_Read>& reply);
   virtual void getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& reply);
   virtual void getSingleEmailDelResp(const Reply<Response_Mail_Delete>& reply);
   virtual void getFeedbackResp(const Reply<Response_Mail_Feedback>& reply);
 
+  virtual void TellWhatStayed();
   virtual void RefreshViews();
   // The letters may be others than the player thinks.
   virtual void Fail(Refused why);

@@ -93,7 +93,7 @@ void EmailDetailsUI::SetData(const std::shared_ptr<EmailData>& data) {
   EmailDetailsUIComp& pane = *contentPane;
   _data = data;
   pane.titleTx->text = data->title();
-  pane.recipientTx->text = LocalText("致{0}：", {NameOf(gameFacts.userId(), data->receiver())});
+  pane.recipientTx->text = data->receiver();
   pane.contentTx->text = data->content();
   pane.addresserTx->text = data->from();
 

@@ -25,7 +25,6 @@ class GameShopUIMediator : public BaseSystem {
   virtual void refreshRefugeBtn();
   virtual void setRefugeBtnState(bool state);
   virtual void refreshLuxuryBtn();
-  virtual void refreshGlobalBuff();
   // Its buttons made by scripts are named anew with each change of the language, for as long as it is there.
   virtual void refreshMainUIActivityBtnName(bool isAddEvent);
   virtual void refreshActivityBtnNameByLua();

@@ -4,6 +4,7 @@
 
 namespace game {
 
+enum class EOsType { None, Android, Ios };
 enum class EMailStatus { Unread, Read, Unclaimed, Claimed, Deleted = 99 };
 // Whoever reads one has what came with it.
 constexpr bool IsTaken(EMailStatus status) {

@@ -22,6 +22,7 @@ enum class Refused {
   kNoRoom,
   kTooMany,
   kServerFault,
+  kGemsTomorrow,           // others have paid him enough of them today
   kPlatformLogin = 10001,  // has to be renewed
   // ---- Of unions
   kNoSuchUnion,
@@ -36,9 +37,10 @@ enum class Refused {
   kUnionPrivate,
   kUnionNotMade,
   kUnionInvest = 10016,  // he has invested too little
-  kUnionWait,            // he has just left one; the message says for how many seconds
+  kUnionWait,            // it has thrown him out; the message says for how many seconds
   kUnionTaskTaken,       // another member was faster
   kUnionAidOver,         // nobody needs his help any more
+  kUnionFundsSpent,      // by him, today
 };
 
 // The server knows the thing in another state than whoever asked for it.

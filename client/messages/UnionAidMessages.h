@@ -26,6 +26,8 @@ struct OneHelpData {
   std::vector<OneUnionMemberHelpData> memberList;
 };
 
+enum class EUnionScienceSkillType { Type1 = 1, Type2 };
+
 // One science skill in use.
 struct OneUnionScienceSkillData {
   int level = 0;

@@ -49,7 +49,6 @@ struct UnionDetailData {
   int memberNumLimit = 0;
   std::vector<UnionMember> memberList;
   int64_t enterInvest = 0;
-  int enterWait = 0;  // seconds until who asks may enter
 };
 
 // One line of the union search.
@@ -63,14 +62,12 @@ struct UnionSimpleData {
   int memberNumLimit = 0;
   int enterSetting = 0;
   int enterLevel = 0;
-  int enterWait = 0;  // as above
 };
 
 // One line of the player search.
 struct UnionMemberData {
   std::string unionName;
   UnionMember unionMember;
-  std::string unionId;  // tells whose name that is
 };
 
 // One line of the union's log.
@@ -146,7 +143,6 @@ struct Request_Union_List : HttpMsgRqstBase {
 struct Response_Union_List : HttpMsgRspdBase {
   static constexpr int wCmd = 10953;
   std::vector<UnionSimpleData> unionList;
-  std::string earlierUnion;  // the name of the one that ends when who asks founds another
 };
 
 struct Request_Union_Create : HttpMsgRqstBase {

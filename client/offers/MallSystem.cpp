@@ -8,14 +8,15 @@
 namespace game {
 
 void MallSystem::AddListeners() {
-  auto check = [] { GamePay::inst()->checkorder(); };
-  User().onLogin.Add(this, check);
-  User().onLogin.Add(this, [] {
+  User().onLogin.Add(this, [this] {
+    checkOrders();
     OffersDataProxy::inst()->Ask();  // how long the card runs
     Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
   });
-  EventController::inst()->AddListener(GameEventType::NETWORK_RELINK, this, check);
+  EventController::inst()->AddListener(GameEventType::NETWORK_RELINK, this, &MallSystem::checkOrders);
 }
+
+void MallSystem::checkOrders() { GamePay::inst()->checkorder(); }
 
 // What is offered then is asked for anew.
 void MallSystem::Buy(const PayProduct& product, const std::function<void(bool)>& done) {

@@ -11,6 +11,7 @@ class MallSystem : public BaseSystem {
   // Leads to the till; nothing for what cannot be bought now. `done` hears whether it was bought, unless the player calls
   // it off.
   static void Buy(const PayProduct& product, const std::function<void(bool)>& done = {});
+  virtual void checkOrders();
 
  protected:
   void AddListeners() override;

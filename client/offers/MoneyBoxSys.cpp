@@ -3,7 +3,6 @@
 #include "client/core/EventController.h"
 #include "client/offers/MoneyBoxView.h"
 #include "client/platform/PlatformManager.h"
-#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -15,23 +14,22 @@ using BoxEvents = GameEventType::MoneyBoxEvent;
 void MoneyBoxSys::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(BoxEvents::MONEYBOX_SHOWUI, this, &MoneyBoxSys::ShowMoneyBoxView);
-  events->AddListener(BoxEvents::MONEYBOX_HIDEUI, this, [] { GUIManager::HideView<MoneyBoxView>(); });
-  events->AddListener(BoxEvents::MONEYBOX_REQUEST_DATA, this, [] { Send(Request_PiggyBank_ClickData()); });
+  events->AddListener(BoxEvents::MONEYBOX_HIDEUI, this, &MoneyBoxSys::hideMoneyBoxView);
+  events->AddListener(BoxEvents::MONEYBOX_REQUEST_DATA, this, &MoneyBoxSys::RequestMoneyBoxData);
   events->AddListener(BoxEvents::MONEYBOX_ONDATAUPDATE, this, &MoneyBoxSys::updateView);
   events->AddListener(BoxEvents::MONEYBOX_REQUEST_REWARDS, this, &MoneyBoxSys::GetRewards);
   OnReply(this, &MoneyBoxSys::OnGetRewards, [this] { Refuse(Refused::kServerFault); });
-  // One of the levels brings it.
-  User().onLevelUp.Add(this, [](uint32_t) { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
 }
 
 void MoneyBoxSys::ShowMoneyBoxView() {
-  isWanted_ = !MoneyBoxDataProxy::inst()->moneyBoxData();
-  if (isWanted_) return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
-  GUIManager::OpenView<MoneyBoxView>();
+  if (MoneyBoxDataProxy::inst()->moneyBoxData()) GUIManager::OpenView<MoneyBoxView>();
 }
 
+void MoneyBoxSys::hideMoneyBoxView() { GUIManager::HideView<MoneyBoxView>(); }
+
+void MoneyBoxSys::RequestMoneyBoxData() { Send(Request_PiggyBank_ClickData()); }
+
 void MoneyBoxSys::updateView() {
-  if (isWanted_) return ShowMoneyBoxView();
   if (auto* view = GUIManager::Shown<MoneyBoxView>()) view->UpdateUI();
 }
 

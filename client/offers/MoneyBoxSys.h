@@ -10,10 +10,12 @@ namespace game {
 class MoneyBoxSys : public BaseSystem {
   SCRIPTED
  public:
+  // Nothing before the server has told.
   virtual void ShowMoneyBoxView();
+  virtual void hideMoneyBoxView();
+  virtual void RequestMoneyBoxData();
   virtual void GetRewards();
   virtual void OnGetRewards(const Reply<Response_PiggyBank_Props>& reply);
-  void ReInitSystem() override { isWanted_ = false; }
 
  protected:
   void AddListeners() override;
@@ -21,7 +23,6 @@ class MoneyBoxSys : public BaseSystem {
  private:
   virtual void updateView();
   virtual void Refuse(Refused why);
-  bool isWanted_ = false;  // the window opens once the server has told
 };
 
 }  // namespace game

@@ -25,11 +25,14 @@ void MoneyBoxView::onInit() {
 void MoneyBoxView::onShown() {
   isOpening_ = false;
   UpdateUI();
+  updateCoolTime();
+  Tween::Wait(contentPane->coolTimeText, 1).Loops(-1).OnLoop(this, [this] { updateCoolTime(); });
 }
 
 // What was about to be claimed is claimed all the same.
 void MoneyBoxView::onHide() {
   Tween::Kill(contentPane->rewardAnim);
+  Tween::Kill(contentPane->coolTimeText);
   if (isOpening_) Claim();
 }
 
@@ -59,6 +62,12 @@ void MoneyBoxView::UpdateUI() {
   pane.progressText->text = Percent(box->Percent());
   pane.coolTimeText->format = [](int seconds) { return TimeUtils::timeSpanStrip(seconds, true); };
   if (state == State::hasNotStarted) pane.coolTimeText->CountTo(MoneyBoxDataProxy::inst()->stateEnd.Time());
+}
+
+void MoneyBoxView::updateCoolTime() {
+  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  if (box && State(box->currState) == State::hasNotStarted && MoneyBoxDataProxy::inst()->stateEnd.Left() < 1)
+    Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
 }
 
 // The window makes room for the pig, which is claimed once it has burst.

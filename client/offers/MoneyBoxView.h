@@ -44,6 +44,8 @@ class MoneyBoxView : public PopupView<MoneyBoxUIComp> {
 
  private:
   virtual void Claim();
+  // Once a second: a cycle that should have begun is asked for.
+  virtual void updateCoolTime();
   bool isOpening_ = false;
 };
 

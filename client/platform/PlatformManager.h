@@ -7,10 +7,16 @@ namespace game {
 
 enum class PlatformType { brenlowendtor, googleplay, IOS, tolvixandroid, tolvixios };
 
-// What the adverts report, with the kind of advert.
+// What the adverts report, with the kind of advert. This platform fires the first two.
 struct AdEvent {
   static constexpr std::string_view RewardedVideoAdRewarded = "RewardedVideoAdRewarded";
   static constexpr std::string_view RewardedVideoAdClosed = "RewardedVideoAdClosed";
+  static constexpr std::string_view RewardedVideoAdOpened = "RewardedVideoAdOpened";
+  static constexpr std::string_view RewardedVideoAvailabilityChanged = "RewardedVideoAvailabilityChanged";
+  static constexpr std::string_view RewardedVideoAdStarted = "RewardedVideoAdStarted";
+  static constexpr std::string_view RewardedVideoAdEnded = "RewardedVideoAdEnded";
+  static constexpr std::string_view RewardedVideoAdShowFailed = "RewardedVideoAdShowFailed";
+  static constexpr std::string_view RewardedVideoAdClicked = "RewardedVideoAdClicked";
 };
 
 // The client's one door to the platform layer. On an unknown platform every call does nothing and every question has an

@@ -50,9 +50,21 @@ bool GamePaySaveData::SetOrderState(const std::string& key, int state) {
   return order == dataList.end() || std::exchange(order->purchaseState, state) != state;
 }
 
-static Path FileOf(const std::string& userId) { return GameDataFolder() / ("gpay" + FileNameOf(userId)); }
+std::vector<ProductOrderData> GamePaySaveData::GetNeedCheckOrders() const {
+  std::vector<ProductOrderData> open;
+  std::ranges::copy_if(dataList, std::back_inserter(open), [](auto& order) { return !order.purchaseState; });
+  return open;
+}
 
-Path GamePay::File() { return FileOf(AccountDataProxy::inst()->userId()); }
+static Path FileOf(const std::string& userId) { return GameDataFolder() / ("gpay" + FileNameOf(userId)); }
+static Path OwnFile() { return FileOf(AccountDataProxy::inst()->userId()); }
+
+void GamePaySaveData::Init() {
+  dataList.clear();
+  Save();
+}
+
+void GamePaySaveData::Save() const { SaveManager::Save(*this, OwnFile()); }
 
 // The till stood open while somebody else logged in: whoever ordered it finds his receipt at his next login.
 static void KeepFor(const std::string& payer, const std::string& order, const std::string& receipt,
@@ -74,17 +86,21 @@ void GamePay::LoadOrderData() {
   });
   OnReply(this, &GamePay::OnResponsePayBalance);
   orderData = std::make_shared<GamePaySaveData>();
-  if (!SaveManager::Load(File(), *orderData)) SaveOrderData();
+  if (!SaveManager::Load(OwnFile(), *orderData)) orderData->Init();
 }
 
 void GamePay::SaveOrderData() {
-  if (orderData) SaveManager::Save(*orderData, File());
+  if (orderData) orderData->Save();
 }
 
 void GamePay::AddPurchaseOrderToCheckList(const std::string& _token, const std::string& _json,
                                           const std::string& _sign) {
+  Keep(_token, _json, _sign);
+}
+
+void GamePay::Keep(const std::string& token, const std::string& json, const std::string& sign) {
   if (!orderData) return;
-  orderData->AddDate(_token, _json, _sign);
+  orderData->AddDate(token, json, sign);
   SaveOrderData();
 }
 
@@ -95,6 +111,7 @@ static void AskForBalance(Request_Pay_Balance request) {
 }
 
 void GamePay::checkPayBalance() { AskForBalance({}); }
+void GamePay::startCheckOrderList() { checkPayBalance(); }
 
 void GamePay::checkorder() { HandIn(0.5f); }
 
@@ -104,20 +121,20 @@ void GamePay::HandIn(float after) {
   StopRoutines(this);
   StartRoutine(this, [](GamePay* self, float wait) -> Routine {
     constexpr float kShortest = 30, kLongest = 600;
-    auto isOpen = [](const ProductOrderData& order) { return order.purchaseState == 0; };
     auto orders = self->orderData;
     co_await Seconds(wait);
     auto isMine = [=] { return orders && orders == self->orderData; };
-    for (float pause = kShortest; isMine() && std::ranges::any_of(orders->dataList, isOpen);
+    for (float pause = kShortest; isMine() && !orders->GetNeedCheckOrders().empty();
          pause = std::min(2 * pause, kLongest)) {
-      // One may be confirmed meanwhile; new ones wait for the next time.
-      for (size_t i = 0, count = orders->dataList.size(); i < count && isMine(); ++i) {
-        if (!isOpen(orders->dataList[i])) continue;
-        AskForBalance(Of(&Request_Pay_Balance::purchase, orders->dataList[i].purchaseJson));
+      for (const ProductOrderData& order : orders->GetNeedCheckOrders()) {
+        // It may be confirmed meanwhile.
+        auto open = orders->GetNeedCheckOrders();
+        if (!isMine() || !FindIn(open, order.purchaseTokenKey, &ProductOrderData::purchaseTokenKey)) continue;
+        AskForBalance(Of(&Request_Pay_Balance::purchase, order.purchaseJson));
         co_await Seconds(1);
       }
       co_await Seconds(pause);
-      self->checkPayBalance();
+      self->startCheckOrderList();
       co_await Seconds(pause);
     }
   }(this, after));
@@ -172,7 +189,7 @@ void GamePay::SdkPayCallback(bool finish, const std::string& productId, const st
   if (!finish) return End(false);
   // A login, or another order that was refused, may have ended it before it was paid.
   CurrOrderId = productId;
-  AddPurchaseOrderToCheckList(productId, PurchaseText(OriginalJson, sign), sign);
+  Keep(productId, PurchaseText(OriginalJson, sign), sign);
   SaveManager* store = SaveManager::inst();
   store->SaveString(kOrder, CurrOrderId, true);
   store->SaveString(kProduct, productId, true);
@@ -238,6 +255,10 @@ void GamePay::clear() {
   currPayId = -1;
   CurrOrderId.clear();
   for (const char* key : {kOrder, kReceipt, kSign}) SaveManager::inst()->DeleteKey(key, true);
+}
+
+void GamePay::addProductPriceList(const std::string& product, const std::string& price) {
+  AllProductPriceList[product] = price;
 }
 
 std::string GamePay::GetProductPrice(const std::string& Productid) {

@@ -21,6 +21,11 @@ struct GamePaySaveData {
   void AddDate(const std::string& tokenkey, const std::string& json, const std::string& sign);
   // False when it was in that state before.
   bool SetOrderState(const std::string& key, int state);
+  // Those that are not confirmed.
+  std::vector<ProductOrderData> GetNeedCheckOrders() const;
+  // Empty, and written to the file of who has logged in.
+  void Init();
+  void Save() const;
 };
 
 // The way of a purchase: the game server takes the order, the platform the payment, and the server confirms it. What
@@ -45,10 +50,17 @@ class GamePay : public TSingletonHotfix<GamePay> {
                                            const std::string& _sign);
   // Asks about one unconfirmed purchase a second, again and again until all are confirmed.
   virtual void checkorder();
+  virtual void startCheckOrderList();
   virtual void checkPayBalance();
 
+  // ---- For scripts: prices that they know
+  std::map<std::string, std::string> AllProductPriceList;
+  virtual void addProductPriceList(const std::string& product, const std::string& price);
+  virtual void FindAllProductPriceList(const std::string& /*pricesid*/) {}
+
  private:
-  virtual Path File();
+  // Scripts do not see the receipts that pass here.
+  NOT_REFLECTED void Keep(const std::string& token, const std::string& json, const std::string& sign);
   virtual void HandIn(float after);
   virtual void OnResponsePayOrder(const Reply<Response_Pay_Order>& reply);
   virtual void SdkPayCallback(bool finish, const std::string& productId, const std::string& OriginalJson,

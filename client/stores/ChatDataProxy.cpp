@@ -157,14 +157,10 @@ void ChatDataProxy::OnResponseChatData(const Reply<Response_Chat_Data>& reply) {
   Trigger(GameEventType::ChatSysEvent::CHAT_VIEW_UPDATE);
 }
 
-// Residents always talk: what another player says is news.
 void ChatDataProxy::NoteNews(const Channel& channel, const std::vector<ChatContent>& lines) {
-  auto last = std::ranges::find_if(lines.rbegin(), lines.rend(), [&](const ChatContent& line) {
-    return !IsResident(line.userId) && line.userId != gameFacts.userId() && !IsBlocked(line.userId);
-  });
-  if (last == lines.rend() || SaveManager::inst()->GetInt(channel.seen, true) == last->chatIndex) return;
+  if (lines.empty() || SaveManager::inst()->GetInt(channel.seen, true) == lines.back().chatIndex) return;
   newChatType = channel.tab;
-  SaveManager::inst()->SaveInt(channel.seen, last->chatIndex, true);
+  SaveManager::inst()->SaveInt(channel.seen, lines.back().chatIndex, true);
 }
 
 void ChatDataProxy::Merge(const Channel& channel, const Response_Chat_Data& reply) {

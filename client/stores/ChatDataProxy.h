@@ -36,7 +36,7 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
 
   // The highest numbers that are held.
   int chatIndex_world = 0, chatIndex_union = 0, chatIndex_sysmsg = 0;
-  bool hasRedTip = false;  // somebody has written while the window was closed
+  bool hasRedTip = false;  // there is something new since the window was closed
   bool isBanChat = false;  // the player may not write
   int newChatType = kNothingNew;
   // The latest first, a hundred at most.
@@ -51,7 +51,6 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
 
   // ---- Whom the player does not want to hear
   virtual bool IsBlocked(const std::string& userId) const;
-  virtual bool BlocksAnybody() const { return !Blocked().empty(); }
   virtual std::vector<std::string> Blocked() const;
   virtual void SetBlocked(const std::string& userId, bool isBlocked);
 

@@ -10,6 +10,15 @@ using AdvertEvents = GameEventType::GameAdEvent;
 
 bool OneSysRewardedVideoAdData::isVip() const { return User().playerData && User().playerData->isVip(); }
 
+void RewardedVideoAdData::setData(const std::string& adtype, int limit, int viplimit, int count,
+                                  int vipcount) {
+  OneSysRewardedVideoAdData& data = adDataList[adtype];
+  data.limitCount = limit;
+  data.vipLimitCount = viplimit;
+  data.useableCount = count;
+  data.vipAwardCount = vipcount;
+}
+
 void RewardedVideoDataProxy::Init() {
   Clear();
   EventController::inst()->AddListener(AdvertEvents::GAMEAD_GETDATA, this,
@@ -18,14 +27,14 @@ void RewardedVideoDataProxy::Init() {
 }
 
 void RewardedVideoDataProxy::Clear() {
-  adDataList.clear();
+  addata.adDataList.clear();
   toConfirm = {};
   EventController::inst()->RemoveListeners(this);
 }
 
 OneSysRewardedVideoAdData* RewardedVideoDataProxy::GetAdData(const std::string& type) {
-  auto found = adDataList.find(type);
-  return found == adDataList.end() ? nullptr : &found->second;
+  auto found = addata.adDataList.find(type);
+  return found == addata.adDataList.end() ? nullptr : &found->second;
 }
 
 bool RewardedVideoDataProxy::IsWatched(int type) {
@@ -38,7 +47,9 @@ void RewardedVideoDataProxy::updateAdData() { Send(Request_AD_UserData()); }
 void RewardedVideoDataProxy::onAdDataUpdate(const Reply<Response_AD_UserData>& reply) {
   if (reply->errorCode) return;
   for (const OneAdInfo& info : reply->adList) {
-    adDataList[ToText(info.adType)] = {info.adDayRemain, info.vipDayRemain, info.adCount > 0};
+    std::string type = ToText(info.adType);
+    addata.setData(type, info.adTotalCount, info.vipTotalCount, info.adDayRemain, info.vipDayRemain);
+    addata.adDataList[type].isWatched = info.adCount > 0;
     if (info.adCount > 0 && toConfirm.adType == info.adType) toConfirm = {};
   }
   Trigger(AdvertEvents::GAMEAD_UPDATEVIEW);

@@ -17,7 +17,9 @@ struct admsgboxInfo {
 
 // How often something can still be had for an advert today, or with the card.
 struct OneSysRewardedVideoAdData {
+  std::string adtype = "0";  // for scripts
   int useableCount = 0, vipAwardCount = 0;
+  int limitCount = 0, vipLimitCount = 0;  // the same for a whole day
   bool isWatched = false;  // one that has brought nothing yet: that was refused, or the game ended
 
   bool isVip() const;
@@ -26,11 +28,20 @@ struct OneSysRewardedVideoAdData {
   bool IsLeft() const { return Left() > 0; }
 };
 
+// By EAdType as text.
+struct RewardedVideoAdData {
+  std::map<std::string, OneSysRewardedVideoAdData> adDataList;
+
+  void setData(const std::string& adtype, int limit, int viplimit, int count, int vipcount);
+};
+
 class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, public IDataModelProx {
   SCRIPTED
  public:
   void Init() override;
   void Clear() override;
+
+  RewardedVideoAdData addata;
 
   // By EAdType as text; null before the server has told.
   virtual OneSysRewardedVideoAdData* GetAdData(const std::string& type);
@@ -49,7 +60,6 @@ class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, 
 
  private:
   virtual void onAdDataUpdate(const Reply<Response_AD_UserData>& reply);
-  std::map<std::string, OneSysRewardedVideoAdData> adDataList;
 };
 
 // Null before the server has told.

@@ -46,7 +46,6 @@ void UnionDetailInfo::SetInfo(const UnionDetailData& data) {
   enterLevel = data.enterLevel;
   enterInvest = data.enterInvest;
   memberNumLimit = data.memberNumLimit;
-  enterTime = int(ServerNow()) + data.enterWait;
   memberList.clear();
   for (const UnionMember& member : data.memberList) memberList.emplace_back().SetInfo(member);
   std::ranges::stable_sort(memberList, std::greater(), [](const UnionMemberInfo& member) {

@@ -33,7 +33,6 @@ struct UnionDetailInfo {
   int enterSetting = 0, enterLevel = 0;
   int64_t enterInvest = 0;
   int memberNumLimit = 0;
-  int enterTime = 0;  // when the player may enter
   std::vector<UnionMemberInfo> memberList;
 
   void SetInfo(const UnionDetailData& data);
@@ -42,8 +41,7 @@ struct UnionDetailInfo {
   // Null for somebody else.
   const UnionMemberInfo* Member(const std::string& userId) const;
   UnionDoor Door() const {
-    return {enterSetting,           enterLevel,     enterInvest,
-            int(memberList.size()), memberNumLimit, std::max(0, enterTime - int(ServerNow()))};
+    return {enterSetting, enterLevel, enterInvest, int(memberList.size()), memberNumLimit};
   }
 };
 

@@ -6,7 +6,6 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
-#include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
@@ -23,10 +22,8 @@ using Events = GameEventType::ChatSysEvent;
 constexpr const char* kNextLine = "ChatSpace";
 
 ChatDataProxy& Chat() { return *ChatDataProxy::inst(); }
-void TellTooOften(int seconds) {
-  std::string text = LocalText("您的发言太频繁了，请稍后尝试！");
-  if (seconds > 0) text += Concat(" (", Trim(TimeUtils::timeSpanStrip(seconds, true)), ")");
-  Trigger(GameEventType::SHOWUI_TEXTMSGTIP, text, GUIHelper::GetColorByColorHex("Fe4747"));
+void TellTooOften() {
+  ShowTip("您的发言太频繁了，请稍后尝试！", {}, GUIHelper::GetColorByColorHex("Fe4747"));
 }
 bool IsOpen() { return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI); }
 
@@ -54,9 +51,14 @@ void ChatSystem::AddListeners() {
   });
 }
 
+void ChatSystem::RemoveListeners() {
+  BaseSystem::RemoveListeners();
+  GameTimer::inst()->RemoveTimer(std::exchange(updateChatListTimerid, 0));
+}
+
 void ChatSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
-  asksForLines_ = isToLight_ = false;
+  asksForLines_ = false;
   sent_.clear();
   doubtful_ = {};
   GiveBack({});  // what the last player wrote is not for the next one
@@ -77,20 +79,12 @@ void ChatSystem::ChannelChange(int channel) {
 }
 
 void ChatSystem::haveNewChatData() {
-  // The server does not know whom he has blocked.
-  isToLight_ = !IsOpen() && !Chat().hasRedTip && Chat().BlocksAnybody();
-  bool isToSee = IsOpen() || isToLight_;
-  if (isToSee) GetChatListData();
-  Chat().hasRedTip = !isToSee;
+  if (IsOpen()) GetChatListData();
+  Chat().hasRedTip = !IsOpen();
 }
 
 void ChatSystem::OnChatDataUpdate() {
   Tell("UpdateChatView");
-  if (isToLight_ && !IsOpen() && Chat().newChatType != ChatDataProxy::kNothingNew) {
-    isToLight_ = false;
-    Chat().hasRedTip = true;
-    Trigger(GameEventType::UpdateGameRedPoints);
-  }
   // A line whose answer was lost may have arrived all the same.
   auto isIt = [this](const std::shared_ptr<ChatData>& line) {
     return line->isSelf && line->index > doubtful_.after && line->content == doubtful_.content;
@@ -109,7 +103,7 @@ void ChatSystem::SendChat(const std::string& text, int channel) {
     double now = GameTimer::inst()->serverNow();
     int next = SaveManager::inst()->GetInt(kNextLine, true);
     if (next && now < next) {
-      TellTooOften(int(std::ceil(next - now)));
+      TellTooOften();
       return GiveBack({text, "", channel});
     }
     SaveManager::inst()->SaveInt(kNextLine, int(now + WorldPar(Par::ChatPause, kUsualPause)), true);
@@ -142,7 +136,7 @@ void ChatSystem::onResponseChatSend(const Reply<Response_Chat_Send>& reply) {
     Trigger(GameEventType::SHOWUI_OK_MSGBOX, LocalText("您的账号已被禁止发送聊天信息，请联系官方运营团队！"),
             std::function<void()>());
   else if (why == Refused::kTooMany)
-    TellTooOften(ToNumber<int>(reply->message).value_or(0));
+    TellTooOften();
   else
     TellRefusal(why);
   if (!isMine) return;

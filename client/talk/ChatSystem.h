@@ -14,6 +14,7 @@ class ChatSystem : public BaseSystem {
   // The open window; scripts hand it over.
   Ref<ChatMsgView> chatMsgView;
   int chatChannel = 0;
+  int updateChatListTimerid = 0;  // of a script; it ends with the system
 
   // Asks for what is new in all channels, once a frame at most.
   virtual void GetChatListData() { asksForLines_ = true; }
@@ -25,6 +26,7 @@ class ChatSystem : public BaseSystem {
 
  protected:
   void AddListeners() override;
+  void RemoveListeners() override;
 
  private:
   struct NOT_REFLECTED Sent {
@@ -44,7 +46,6 @@ class ChatSystem : public BaseSystem {
   virtual void OnLost();
 
   bool asksForLines_ = false;
-  bool isToLight_ = false;  // the dot, if what comes is by somebody whom the player wants to hear
   std::deque<Sent> sent_;
   Sent doubtful_;  // without an answer: it may have arrived
 };

@@ -21,8 +21,6 @@ void UnionCreateUI::onInit() {
   isShowResPanel = true;
   UnionCreateUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.nameField->changed.Add(
-      this, [this](const std::string& text) { contentPane->nameField->SetValue(CutAtRefused(text)); });
   pane.goldBtn->SetPrice(StaticConstants::glodID, int64_t(WorldPar(Par::UnionGold)));
   pane.gemBtn->SetPrice(StaticConstants::gemID, int64_t(WorldPar(Par::UnionGems)));
   pane.goldBtn->onBuy = [this] { Create(false); };
@@ -32,13 +30,6 @@ void UnionCreateUI::onInit() {
 void UnionCreateUI::onShown() {
   contentPane->nameField->SetValue("", true);
   contentPane->entry->Show(int(EUnionEnter::Public), 1, 0);
-  ShowEarlier("");
-  Trigger(Events::UNION_REQUEST_LIST, std::string());  // the answer names it
-}
-
-void UnionCreateUI::ShowEarlier(const std::string& name) {
-  contentPane->earlierTx->text =
-      name.empty() ? "" : LocalText("您之前的联盟{0}里只剩下居民，创建新联盟后它将解散。", {name});
 }
 
 void UnionCreateUI::Create(bool useGem) {
@@ -46,7 +37,7 @@ void UnionCreateUI::Create(bool useGem) {
   int length = NameLength(name);
   if (length < kShortestName || length > kLongestName)
     return ShowRefusal("联盟名称长度需要处于2与14字符之间");
-  if (!HasNameLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
+  if (!HasUnionLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
     return ShowRefusal("名称中包含敏感内容");
   if (!(useGem ? HasMoney(StaticConstants::gemID, int64_t(WorldPar(Par::UnionGems)))
                : HasMoney(StaticConstants::glodID, int64_t(WorldPar(Par::UnionGold)))))

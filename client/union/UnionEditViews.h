@@ -9,7 +9,6 @@ struct UnionCreateUIComp : Holder {
   Ref<Button> closeBtn;
   Ref<InputField> nameField;
   Ref<UnionEntryEditor> entry;
-  Ref<Text> earlierTx;
   Ref<BuyButton> goldBtn, gemBtn;
   Ref<Animator> uiAnimator;
 };
@@ -22,8 +21,6 @@ class UnionCreateUI : public PopupView<UnionCreateUIComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
-  // The union that ends then; empty for none.
-  virtual void ShowEarlier(const std::string& name);
 
  private:
   virtual void Create(bool useGem);

@@ -51,7 +51,6 @@ bool MayEnter(const UnionDoor& door) {
                 {Grouped(door.LeastLevel(int(WorldPar(Par::UnionLevel))))});
   if (why == Refused::kUnionInvest)
     ShowRefusal("您需要至少是{0}投资额才能加入这个联盟。", {Grouped(door.invest)});
-  if (why == Refused::kUnionWait) TellUnionWait(door.wait);
   return !why;
 }
 
@@ -67,27 +66,18 @@ void UnionHotItem::Awake() {
 
 void UnionHotItem::SetData(const UnionSimpleData& data) {
   _data = data;
-  enterTime_ = int(ServerNow()) + data.enterWait;
   GetNode()->SetActive(true);
   unionLvTx->text = ToText(data.unionLevel);
   unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
   memeberNumTx->text =
       Concat(LocalText("成员数"), " <color=#ffc21d>", data.memberNum, "/", data.memberNumLimit, "</color>");
   lowestLvTx->text = LocalText("最低等级{0}", {Grouped(data.enterLevel)});
-  const PlayerData& player = *User().playerData;
-  joinBtn->GetNode()->SetActive(data.unionId != player.unionId);
-  joinBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(player.hasUnion() || WhyNotEnter(Door()));
 }
 
-// The investment that it asks for is not in the list; the server has looked at that.
-UnionDoor UnionHotItem::Door() const {
-  return {_data.enterSetting, _data.enterLevel,     0,
-          _data.memberNum,    _data.memberNumLimit, std::max(0, enterTime_ - int(ServerNow()))};
-}
-
+// The server looks at the rest.
 void UnionHotItem::Join() {
   if (User().playerData->hasUnion()) return ShowRefusal("您当前已拥有联盟");
-  if (!MayEnter(Door())) return;
+  if (_data.memberNum >= _data.memberNumLimit) return ShowRefusal("该联盟已满员，请加入其它联盟！");
   Trigger(Events::UNION_MSGBOX_ENTER, _data.unionId, UnionNameOf(_data.unionId, _data.unionName));
 }
 
@@ -118,7 +108,7 @@ void PlayerListItem::SetData(const UnionMemberData& data, const std::string& sea
   bgImg->SetActive(index % 2 == 0);
   headIconTf->Show(player.gender, player.roleDress, player.level);
   playerNameTx->text = Found(NameOf(player.userId, player.nickName), searchText);
-  unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
+  unionNameTx->text = LocalText(data.unionName);
 }
 
 // ---- UnionFindToolUI
@@ -157,7 +147,7 @@ void UnionFindToolUI::onShown() {
 bool UnionFindToolUI::ShowAgain() {
   ShowOwnUnion();
   contentPane->toggleGroup->Select(curIndex, true);
-  onSelectedIndexValueChange(curIndex);
+  ShowPage(curIndex);
   return true;
 }
 
@@ -173,13 +163,19 @@ bool UnionFindToolUI::MaySearch(const std::string& text) const {
 }
 
 void UnionFindToolUI::onSelectedIndexValueChange(int index) {
-  UnionFindToolUIComp& pane = *contentPane;
   curIndex = index;
-  for (size_t i = 0; i < pane.toggleLinkObjs.size(); ++i) pane.toggleLinkObjs[i]->SetActive(int(i) == index);
-  if (index != kHot) return ShowFound();
-  isAsking_ = hotDatas_.empty();
-  ShowHot();
-  Search();
+  if (index == kHot) {
+    hotDatas_.clear();
+    isAsking_ = true;
+    Search();
+  }
+  ShowPage(index);
+}
+
+void UnionFindToolUI::ShowPage(int index) {
+  auto& pages = contentPane->toggleLinkObjs;
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(int(i) == index);
+  index == kHot ? ShowHot() : ShowFound();
 }
 
 // Asks for what the page shows.
@@ -206,9 +202,8 @@ void UnionFindToolUI::ShowFound() {
   UnionFindToolUIComp& pane = *contentPane;
   unions_.setCount(int(unionItemDatas.size()));
   players_.setCount(int(playerItemDatas.size()));
-  // Not before anything was searched for.
-  pane.union_nothingTips->GetNode()->SetActive(unionItemDatas.empty() && !pane.union_IF->Value().empty());
-  pane.player_nothingTips->GetNode()->SetActive(playerItemDatas.empty() && !pane.player_IF->Value().empty());
+  pane.union_nothingTips->GetNode()->SetActive(unionItemDatas.empty());
+  pane.player_nothingTips->GetNode()->SetActive(playerItemDatas.empty());
 }
 
 void UnionFindToolUI::ShowHot() {

@@ -24,10 +24,8 @@ class UnionHotItem : public Holder {
   virtual void SetData(const UnionSimpleData& data);
 
  private:
-  virtual UnionDoor Door() const;
   virtual void Join();
   UnionSimpleData _data;
-  int enterTime_ = 0;
 };
 
 // A union that was found by its name; a tap shows it. Its layout is union/UnionRow.
@@ -97,6 +95,7 @@ class UnionFindToolUI : public PopupView<UnionFindToolUIComp> {
   enum { kHot, kUnions, kPlayers };
 
   virtual void onSelectedIndexValueChange(int index);
+  virtual void ShowPage(int index);
   virtual void ShowOwnUnion();
   virtual void ShowHot();
   virtual void ShowFound();

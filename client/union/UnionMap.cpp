@@ -16,7 +16,7 @@ using Action = kIndoorRoleActionType;
 // ---- UnionRoleAttacher
 
 void UnionRoleAttacher::SetInfo(int level, const std::string& nickName) {
-  constexpr float kLeast = 110, kBeside = 46, kMost = 188;
+  constexpr float kLeast = 110, kBeside = 46, kMost = 240;
   lvTx->text = ToText(level);
   nameTx->text = nickName;
   Box& back = *attacherBgRender->GetNode()->GetBox();
@@ -46,7 +46,8 @@ void UnionRole::SetData(const UnionMemberInfo& info, Node* slot, const std::stri
   Dress();
   _character->SetSortingAndOrderLayer(sortingLayer, order);
   if (_character->isInit) Turn();
-  _attacher->SetInfo(info.level, info.nickName());
+  _attacher->SetInfo(info.level,
+                     Concat(info.nickName(), "[", UnionJobName(info.memberJob, info.gender), "]"));
   _attacher->crown->SetActive(EUnionJob(info.memberJob) == EUnionJob::President);
   _attacher->SetLayerAndSortingOrder(sortingLayer, order);
 }
@@ -118,7 +119,6 @@ void UnionRole::DoSomething() {
 // ---- UnionMap
 
 void UnionMap::Start() {
-  User().onUnionDetail.Add(this, [this] { RefreshRoles(); });
   RefreshRoles();
   LookAtMembers();
 }

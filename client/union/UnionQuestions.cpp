@@ -11,8 +11,6 @@ namespace game {
 
 using Events = GameEventType::UnionEvent;
 
-static std::string PauseText() { return std::string(Trim(TimeUtils::timeSpanStrip(kUnionPause))); }
-
 // ---- MsgBox_EnterUnionUI
 
 void MsgBox_EnterUnionUI::onInit() {
@@ -50,11 +48,12 @@ void MsgBox_ExitUnionUI::SetContent() {
   bool hasOthers = std::ranges::any_of(User().unionDetailInfo.memberList, [&](const UnionMemberInfo& one) {
     return one.userId != player.userUid && !IsResident(one.userId);
   });
-  const char* text = "{0}内你不能加入其他联盟。";
-  if (player.memberJob == int(EUnionJob::President))
-    text = hasOthers ? "会长将由其他成员接任，{0}内你不能加入其他联盟。"
-                     : "联盟会等你{1}天，之后就会解散。{0}内你不能加入其他联盟。";
-  contentPane->costTx->text = LocalText(text, {PauseText(), ToText(kUnionWaitsDays)});
+  bool isPresident = player.memberJob == int(EUnionJob::President);
+  contentPane->costTx->text =
+      !isPresident ? ""
+      : hasOthers
+          ? LocalText("会长将由其他成员接任。您一天内回来，就还是会长。")
+          : LocalText("联盟会等您{0}天，之后就会解散。您创建新联盟，它也会解散。", {ToText(kUnionWaitsDays)});
 }
 
 // ---- KickOutUnionMemberAffirmUI
@@ -68,8 +67,8 @@ void KickOutUnionMemberAffirmUI::onInit() {
 
 void KickOutUnionMemberAffirmUI::SetData(const std::string& userUid) {
   curUserUid = userUid;
-  contentPane->contentTx->text =
-      LocalText("确定要将这名成员移除出联盟吗？{0}内对方不能再回来。", {PauseText()});
+  contentPane->contentTx->text = LocalText("确定要将这名成员移除出联盟吗？{0}内对方不能再回来。",
+                                           {std::string(Trim(TimeUtils::timeSpanStrip(kUnionPause)))});
 }
 
 void KickOutUnionMemberAffirmUI::onHide() {

@@ -20,27 +20,12 @@ using Events = GameEventType::UnionEvent;
 
 void ChangeTo(kGameState state) { HotfixBridge::inst()->ChangeState({.state = state, .loading = true}); }
 
-// What comes with an event fills these fields of a request.
-template <class Request, class... Fields>
-Request With(const std::tuple<Fields Request::*...>& fields, const Fields&... values) {
-  Request request;
-  std::apply([&](auto... field) { ((request.*field = values), ...); }, fields);
-  return request;
+void AskFor(const auto& request) {
+  if (gameFacts.isLoggedIn()) Send(request);
 }
-
-template <class Request, class... Fields>
-auto Asks(Fields Request::*... fields) {
-  return [fields = std::tuple(fields...)](const Fields&... values) {
-    if (gameFacts.isLoggedIn()) Send(With<Request, Fields...>(fields, values...));
-  };
-}
-// For what changes something: once at a time.
-template <class Request, class... Fields>
-auto Does(Object* owner, Fields Request::*... fields) {
-  return [owner, fields = std::tuple(fields...)](const Fields&... values) {
-    if (gameFacts.isLoggedIn())
-      SendOnce(owner, With<Request, Fields...>(fields, values...), Concat("", Concat(values, "|")...));
-  };
+// For what changes something: once at a time. `what` tells apart what can be done side by side.
+void Do(Object* owner, const auto& request, const auto&... what) {
+  if (gameFacts.isLoggedIn()) SendOnce(owner, request, Concat("", Concat(what, "|")...));
 }
 
 }  // namespace
@@ -90,54 +75,147 @@ void UnionSystem::ReInitSystem() {
 void UnionSystem::AddRequests() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
+  using Self = UnionSystem;
+  on(Events::UNION_REQUEST_DATA, &Self::request_unionData);
+  on(Events::UNION_REQUEST_LIST, &Self::request_findUnionData);
+  on(Events::UNION_REQUEST_FINDPLAYERLIST, &Self::request_findPlayerData);
+  on(Events::UNION_REQUEST_CREATE, &Self::request_createUnion);
+  on(Events::UNION_REQUEST_ENTER, &Self::request_enterUnion);
+  on(Events::UNION_REQUEST_EXIT, &Self::request_exitUnion);
+  on(Events::UNION_REQUEST_SETINFO, &Self::request_setUnionInfo);
+  on(Events::UNION_REQUEST_SETMEMBERJOB, &Self::request_setUnionMemberJob);
+  on(Events::UNION_REQUEST_KICKOUTMEMBER, &Self::request_kickoutUnionMember);
+  on(Events::UNION_REQUEST_MSGINFOREFRESH, &Self::request_UnionMessageInfoRefresh);
 
-  on(Events::UNION_REQUEST_DATA, Asks(&Request_Union_Data::unionId));
-  on(Events::UNION_REQUEST_LIST, Asks(&Request_Union_List::searchName));
-  on(Events::UNION_REQUEST_FINDPLAYERLIST, Asks(&Request_Union_UserData::searchName));
-  on(Events::UNION_REQUEST_MSGINFOREFRESH,
-     [this] { Asks (&Request_Union_MessageInfoRefresh::unionMsgUid)(unionMsgUid); });
-  on(Events::UNION_REQUEST_CREATE, [this](const Request_createUnionClientData& data) {
-    using New = Request_Union_Create;
-    Does(this, &New::unionName, &New::enterSetting, &New::enterLevel, &New::useGem, &New::enterInvest)(
-        data.unionName, int(data.enterSetting), data.enterLevel, data.useGem, data.enterInvest);
-  });
-  on(Events::UNION_REQUEST_ENTER, Does(this, &Request_Union_Enter::unionId));
-  on(Events::UNION_REQUEST_EXIT, Does<Request_Union_Leave>(this));
-  using Settings = Request_Union_SetInfo;
-  on(Events::UNION_REQUEST_SETINFO, Does(this, &Settings::unionName, &Settings::enterSetting,
-                                         &Settings::enterLevel, &Settings::enterInvest));
-  using Job = Request_Union_SetUserRole;
-  on(Events::UNION_REQUEST_SETMEMBERJOB, Does(this, &Job::targetId, &Job::unionJob));
-  on(Events::UNION_REQUEST_KICKOUTMEMBER, Does(this, &Request_Union_KickOut::targetId));
+  on(Events::UNION_REQUEST_MEMBERHELPLIST, &Self::request_UnionMemberHelpList);
+  on(Events::UNION_REQUEST_SETHELP, &Self::request_UnoinSetHelp);
+  on(Events::UNION_REQUEST_HELPMEMBER, &Self::request_UnionHelpMember);
 
-  on(Events::UNION_REQUEST_MEMBERHELPLIST, Asks<Request_Union_MemberHelpList>());
-  on(Events::UNION_REQUEST_SETHELP, Does(this, &Request_Union_SetHelp::furnitureUid));
-  using Help = Request_Union_HelpMember;
-  on(Events::UNION_REQUEST_HELPMEMBER,
-     Does(this, &Help::furnitureUid, &Help::userId, &Help::useGem, &Help::helpAll));
+  on(Events::UNION_REQUEST_TASKLIST, &Self::request_unionTaskList);
+  on(Events::UNION_REQUEST_TASKRANKLIST, &Self::request_unionTaskRankList);
+  on(Events::UNION_REQUEST_TASKRESULT, &Self::request_unionTaskResult);
+  on(Events::UNION_REQUEST_CHECKUNIONTASK, &Self::request_checkUnionTask);
+  on(Events::UNION_REQUEST_STARTUNIONTASK, &Self::request_startUnionTask);
+  on(Events::UNION_REQUEST_CANCELUNIONTASK, &Self::request_cancelUnionTask);
+  on(Events::UNION_REQUEST_REWARDUNIONTASK, &Self::request_rewardUnionTask);
+  on(Events::UNION_REQUEST_GEMREWARDUNIONTASK, &Self::request_gemRewardUnionTask);
 
-  on(Events::UNION_REQUEST_TASKLIST, Asks<Request_Union_TaskList>());
-  on(Events::UNION_REQUEST_TASKRANKLIST, Asks<Request_Union_UnionTaskRankList>());
-  on(Events::UNION_REQUEST_TASKRESULT, Asks<Request_Union_TaskResult>());
-  on(Events::UNION_REQUEST_CHECKUNIONTASK, Asks(&Request_Union_CheckUnionTask::taskUid));
-  on(Events::UNION_REQUEST_STARTUNIONTASK, Does(this, &Request_Union_StartUnionTask::taskId));
-  on(Events::UNION_REQUEST_CANCELUNIONTASK, Does(this, &Request_Union_CancelUnionTask::taskId));
-  on(Events::UNION_REQUEST_REWARDUNIONTASK, Does(this, &Request_Union_RewardUnionTask::taskId));
-  on(Events::UNION_REQUEST_GEMREWARDUNIONTASK, Does(this, &Request_Union_AccelUnionTask::taskId));
+  on(Events::UNION_REQUEST_SCIENCELIST, &Self::request_unionScienceList);
+  on(Events::UNION_REQUEST_SCIENCEUPGRADE, &Self::request_unionScienceUpgrade);
+  on(Events::UNION_REQUEST_SKILLLIST, &Self::request_unionSkillList);
+  on(Events::UNION_REQUEST_USESKILL, &Self::request_useUnionSkill);
+  on(Events::UNION_REQUEST_SKILLREFRESH, &Self::request_unionSkillRefresh);
 
-  on(Events::UNION_REQUEST_SCIENCELIST, [] {
-    Request_Union_ScienceList request;
-    for (auto& science : User().UnionScienceList()) request.scienceList.push_back(science->serverData);
-    if (gameFacts.isLoggedIn()) Send(request);
-  });
-  on(Events::UNION_REQUEST_SCIENCEUPGRADE, Does(this, &Request_Union_ScienceUpgrade::type));
-  on(Events::UNION_REQUEST_SKILLLIST, Asks<Request_Union_ScienceSkillList>());
-  on(Events::UNION_REQUEST_USESKILL, Does(this, &Request_Union_ScienceSkillUse::type));
-  on(Events::UNION_REQUEST_SKILLREFRESH, Asks(&Request_Union_ScienceSkillRefresh::type));
+  on(Events::UNION_HAVENEWTASKDATA, &Self::hasNewTaskData);
+  on(Events::UNION_HAVENEWHELPDATA, &Self::hasNewHelpData);
+  on(Events::UNION_HAVENEWSCIENCEDATA, &Self::hasNewScienceData);
+}
 
-  on(Events::UNION_HAVENEWTASKDATA, &UnionSystem::hasNewTaskData);
-  on(Events::UNION_HAVENEWHELPDATA, &UnionSystem::hasNewHelpData);
-  on(Events::UNION_HAVENEWSCIENCEDATA, &UnionSystem::hasNewScienceData);
+void UnionSystem::request_unionData(const std::string& unionId) {
+  AskFor(Of(&Request_Union_Data::unionId, unionId));
+}
+
+// Answers come in the order of the questions, and do not say what was searched for.
+void UnionSystem::request_findUnionData(const std::string& unionName) {
+  if (gameFacts.isLoggedIn()) searchedUnions_.push_back(unionName);
+  AskFor(Of(&Request_Union_List::searchName, unionName));
+}
+
+void UnionSystem::request_findPlayerData(const std::string& playerName) {
+  if (gameFacts.isLoggedIn()) searchedPlayers_.push_back(playerName);
+  AskFor(Of(&Request_Union_UserData::searchName, playerName));
+}
+
+void UnionSystem::request_createUnion(const Request_createUnionClientData& data) {
+  Request_Union_Create request;
+  request.unionName = data.unionName;
+  request.enterSetting = int(data.enterSetting);
+  request.enterLevel = data.enterLevel;
+  request.useGem = data.useGem;
+  request.enterInvest = data.enterInvest;
+  Do(this, request);
+}
+
+void UnionSystem::request_enterUnion(const std::string& unionId) {
+  Do(this, Of(&Request_Union_Enter::unionId, unionId), unionId);
+}
+
+void UnionSystem::request_exitUnion() { Do(this, Request_Union_Leave()); }
+
+void UnionSystem::request_setUnionInfo(const std::string& unionName, int enterSetting, int enterLevel,
+                                       int64_t enterInvest) {
+  Request_Union_SetInfo request;
+  request.unionName = unionName;
+  request.enterSetting = enterSetting;
+  request.enterLevel = enterLevel;
+  request.enterInvest = enterInvest;
+  Do(this, request);
+}
+
+void UnionSystem::request_setUnionMemberJob(const std::string& targetId, int job) {
+  Request_Union_SetUserRole request;
+  request.targetId = targetId;
+  request.unionJob = job;
+  Do(this, request, targetId, job);
+}
+
+void UnionSystem::request_kickoutUnionMember(const std::string& targetId) {
+  Do(this, Of(&Request_Union_KickOut::targetId, targetId), targetId);
+}
+
+void UnionSystem::request_UnionMessageInfoRefresh() {
+  AskFor(Of(&Request_Union_MessageInfoRefresh::unionMsgUid, unionMsgUid));
+}
+
+void UnionSystem::request_UnionMemberHelpList() { AskFor(Request_Union_MemberHelpList()); }
+
+void UnionSystem::request_UnoinSetHelp(int furnitureUid) {
+  Do(this, Of(&Request_Union_SetHelp::furnitureUid, furnitureUid), furnitureUid);
+}
+
+void UnionSystem::request_UnionHelpMember(int furnitureUid, const std::string& userId, int useGem,
+                                          int helpAll) {
+  Request_Union_HelpMember request;
+  request.furnitureUid = furnitureUid;
+  request.userId = userId;
+  request.useGem = useGem;
+  request.helpAll = helpAll;
+  Do(this, request, furnitureUid, userId, useGem, helpAll);
+}
+
+void UnionSystem::request_unionTaskList() { AskFor(Request_Union_TaskList()); }
+void UnionSystem::request_unionTaskRankList() { AskFor(Request_Union_UnionTaskRankList()); }
+void UnionSystem::request_unionTaskResult() { AskFor(Request_Union_TaskResult()); }
+void UnionSystem::request_checkUnionTask(int taskUid) {
+  AskFor(Of(&Request_Union_CheckUnionTask::taskUid, taskUid));
+}
+void UnionSystem::request_startUnionTask(int taskUid) {
+  Do(this, Of(&Request_Union_StartUnionTask::taskId, taskUid), taskUid);
+}
+void UnionSystem::request_cancelUnionTask(int taskUid) {
+  Do(this, Of(&Request_Union_CancelUnionTask::taskId, taskUid), taskUid);
+}
+void UnionSystem::request_rewardUnionTask(int taskUid) {
+  Do(this, Of(&Request_Union_RewardUnionTask::taskId, taskUid), taskUid);
+}
+void UnionSystem::request_gemRewardUnionTask(int taskUid) {
+  Do(this, Of(&Request_Union_AccelUnionTask::taskId, taskUid), taskUid);
+}
+
+void UnionSystem::request_unionScienceList() {
+  Request_Union_ScienceList request;
+  for (auto& science : User().UnionScienceList()) request.scienceList.push_back(science->serverData);
+  AskFor(request);
+}
+void UnionSystem::request_unionScienceUpgrade(int type) {
+  Do(this, Of(&Request_Union_ScienceUpgrade::type, type), type);
+}
+void UnionSystem::request_unionSkillList() { AskFor(Request_Union_ScienceSkillList()); }
+void UnionSystem::request_useUnionSkill(int type) {
+  Do(this, Of(&Request_Union_ScienceSkillUse::type, type), type);
+}
+void UnionSystem::request_unionSkillRefresh(int type) {
+  AskFor(Of(&Request_Union_ScienceSkillRefresh::type, type));
 }
 
 // Journeys, market and upgrades need them, whether the player ever looks at his union or not.
@@ -307,6 +385,7 @@ void UnionSystem::TellRefusal(int why) {
       {Why::kUnionTaskTaken, "别人抢先接了这个任务"},
       {Why::kUnionAidOver, "已经不需要帮忙了"},
       {Why::kTooMany, "今天的联盟任务已经做够了，明天再来！"},
+      {Why::kUnionFundsSpent, "您今天已经动用过联盟资金了，明天再来！"},
   };
   auto text = kTexts.find(Refused(why));
   text != kTexts.end() ? ShowRefusal(text->second) : game::TellRefusal(Refused(why));

@@ -25,11 +25,65 @@ class UnionSystem : public BaseSystem {
 
   void ReInitSystem() override;
 
+  // ---- Members, door and the union itself; without a number it is the player's own
+  virtual void request_unionData(const std::string& unionId);
+  virtual void request_findUnionData(const std::string& unionName);
+  virtual void request_findPlayerData(const std::string& playerName);
+  virtual void request_createUnion(const Request_createUnionClientData& data);
+  virtual void request_enterUnion(const std::string& unionId);
+  virtual void request_exitUnion();
+  virtual void request_setUnionInfo(const std::string& unionName, int enterSetting, int enterLevel,
+                                    int64_t enterInvest);
+  virtual void request_setUnionMemberJob(const std::string& targetId, int job);
+  virtual void request_kickoutUnionMember(const std::string& targetId);
+  virtual void request_UnionMessageInfoRefresh();
+
+  // ---- Aid
+  virtual void request_UnionMemberHelpList();
+  virtual void request_UnoinSetHelp(int furnitureUid);
+  virtual void request_UnionHelpMember(int furnitureUid, const std::string& userId, int useGem, int helpAll);
+
+  // ---- Tasks, by their places on the board
+  virtual void request_unionTaskList();
+  virtual void request_unionTaskRankList();
+  virtual void request_unionTaskResult();
+  virtual void request_checkUnionTask(int taskUid);
+  virtual void request_startUnionTask(int taskUid);
+  virtual void request_cancelUnionTask(int taskUid);
+  virtual void request_rewardUnionTask(int taskUid);
+  virtual void request_gemRewardUnionTask(int taskUid);
+
+  // ---- Research and skills, by EUnionScienceType
+  virtual void request_unionScienceList();
+  virtual void request_unionScienceUpgrade(int type);
+  virtual void request_unionSkillList();
+  virtual void request_useUnionSkill(int type);
+  virtual void request_unionSkillRefresh(int type);
+
+  // ---- Windows (UnionWindows.cpp)
+  virtual void showUnionMainUI();
+  virtual void hideUnionMainUI();
+  virtual void showUnionFindToolUI();
+  virtual void showUnionCreateUI();
+  virtual void showSelfUnionInfoUI();
+  virtual void showUnionInfoUI(const UnionDetailInfo& info);
+  virtual void showExitUnionMsgBox();
+  virtual void showEnterUnionMsgBox(const std::string& unionId, const std::string& unionName);
+  virtual void showUnionSetSettingUI();
+  virtual void showUnionMemberSettingUI(const std::string& userUid, int memberJob);
+  virtual void showUnionKickoutMemberConfirmUI(const std::string& userId);
+  virtual void showUnionMsgUpdateUI(const std::vector<UnionMsgData>& messages);
+  virtual void showUnionTaskResultUI(const std::shared_ptr<Response_Union_TaskResult>& result);
+  virtual void showUnionTaskResetUI();
+  virtual void showUnionBuffDetail(Node* icon, const std::shared_ptr<UnionBuffData>& buff);
+  virtual void refreshUnionAidRedPointMess();
+  // Those who stand in the hall.
+  virtual void refreshUnionSceneMembers();
+
  protected:
   void AddListeners() override;
 
  private:
-  // ---- Requests
   virtual void AddRequests();
   virtual void AskForAll();
   virtual void hasNewTaskData();
@@ -52,10 +106,8 @@ class UnionSystem : public BaseSystem {
   virtual void getUnionResultResp(const Reply<Response_Union_TaskResult>& reply);
   static void TellRefusal(int why);
 
-  // ---- Windows (UnionWindows.cpp)
+  // ---- What windows wait for (UnionWindows.cpp)
   virtual void AddWindows();
-  virtual void showSelfUnionInfoUI();
-  virtual void showUnionInfoUI(const UnionDetailInfo& info);
   virtual void getFindUnionDataResp(const Reply<Response_Union_List>& reply);
   virtual void getFindPlayerDataResp(const Reply<Response_Union_UserData>& reply);
   virtual void getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply);

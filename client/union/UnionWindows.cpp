@@ -7,6 +7,7 @@
 #include "client/union/UnionFindView.h"
 #include "client/union/UnionInfoView.h"
 #include "client/union/UnionMainView.h"
+#include "client/union/UnionMap.h"
 #include "client/union/UnionMemberViews.h"
 #include "client/union/UnionNoticeView.h"
 #include "client/union/UnionQuestions.h"
@@ -31,30 +32,23 @@ void HideAll() {
 void UnionSystem::AddWindows() {
   EventController* events = EventController::inst();
   auto on = [&](std::string_view event, auto listener) { events->AddListener(event, this, listener); };
-  on(Events::SHOWUI_UNIONMAIN, [] { GUIManager::OpenView<UnionMainUI>(); });
-  on(Events::HIDEUI_UNIONMAIN, Hides<UnionMainUI>());
-  on(Events::SHOWUI_UNIONFINDTOOL, [] { GUIManager::OpenView<UnionFindToolUI>(); });
-  on(Events::SHOWUI_CREATEUNION, [] { GUIManager::OpenView<UnionCreateUI>(); });
-  on(Events::SHOWUI_UNIONINFO, &UnionSystem::showSelfUnionInfoUI);
-  on(Events::SHOWUI_UNIONSETSETTING, [] { GUIManager::OpenView<UnionSetSettingUI>(); });
-  on(Events::SHOWUI_UNIONMEMBERSETTING, Opens(&UnionMemberSettingUI::SetData));
-  on(Events::SHOWUI_UNIONKICKOUTMEMBERCONFIRM, Opens(&KickOutUnionMemberAffirmUI::SetData));
-  on(Events::SHOWUI_UNIONMSGUPDATEUI, Opens(&UnionMsgUpdateUI::SetData));
-  on(Events::SHOWUI_UNIONTASKRESULT, Opens(&UnionTaskResultUI::SetData));
-  on(Events::SHOWUI_UNIONTASKRESET, [] { GUIManager::OpenView<UnionTaskResetUI>(); });
-  on(Events::SHOWUI_EXITUNIONMSGBOX, Opens(&MsgBox_ExitUnionUI::SetContent));
-  on(Events::UNION_MSGBOX_ENTER, Opens(&MsgBox_EnterUnionUI::SetContent));
-  on(Events::UNION_MEMBERHELPLISTREFRESH, Fills(&UnionMainUI::RefreshAidRedPointMess));
-  on(Events::UNION_REQUEST_BUFFDETAIL, Fills(&UnionMainUI::ShowBuffDetailInfo));
+  using Self = UnionSystem;
+  on(Events::SHOWUI_UNIONMAIN, &Self::showUnionMainUI);
+  on(Events::HIDEUI_UNIONMAIN, &Self::hideUnionMainUI);
+  on(Events::SHOWUI_UNIONFINDTOOL, &Self::showUnionFindToolUI);
+  on(Events::SHOWUI_CREATEUNION, &Self::showUnionCreateUI);
+  on(Events::SHOWUI_UNIONINFO, &Self::showSelfUnionInfoUI);
+  on(Events::SHOWUI_EXITUNIONMSGBOX, &Self::showExitUnionMsgBox);
+  on(Events::UNION_MSGBOX_ENTER, &Self::showEnterUnionMsgBox);
+  on(Events::SHOWUI_UNIONSETSETTING, &Self::showUnionSetSettingUI);
+  on(Events::SHOWUI_UNIONMEMBERSETTING, &Self::showUnionMemberSettingUI);
+  on(Events::SHOWUI_UNIONKICKOUTMEMBERCONFIRM, &Self::showUnionKickoutMemberConfirmUI);
+  on(Events::SHOWUI_UNIONMSGUPDATEUI, &Self::showUnionMsgUpdateUI);
+  on(Events::SHOWUI_UNIONTASKRESULT, &Self::showUnionTaskResultUI);
+  on(Events::SHOWUI_UNIONTASKRESET, &Self::showUnionTaskResetUI);
+  on(Events::UNION_MEMBERHELPLISTREFRESH, &Self::refreshUnionAidRedPointMess);
+  on(Events::UNION_REQUEST_BUFFDETAIL, &Self::showUnionBuffDetail);
 
-  // Answers come in the order of the questions, and do not say what was searched for.
-  auto notes = [](std::deque<std::string>& searched) {
-    return [&searched](const std::string& name) {
-      if (gameFacts.isLoggedIn()) searched.push_back(name);
-    };
-  };
-  on(Events::UNION_REQUEST_LIST, notes(searchedUnions_));
-  on(Events::UNION_REQUEST_FINDPLAYERLIST, notes(searchedPlayers_));
   auto missed = [](std::deque<std::string>& searched) {
     Next(searched);
     if (auto* view = GUIManager::Shown<UnionFindToolUI>()) view->SearchFailed();
@@ -76,7 +70,8 @@ void UnionSystem::AddWindows() {
     Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
   });
   // Whom an order was about may have left, and the player may have lost the right to give it.
-  User().onUnionDetail.Add(this, [] {
+  User().onUnionDetail.Add(this, [this] {
+    refreshUnionSceneMembers();
     auto* orders = GUIManager::Shown<UnionMemberSettingUI>();
     std::string gone = orders ? orders->WhoHasGone() : "";
     if (!gone.empty()) ShowTip("{0}退出公会", {gone});
@@ -90,6 +85,36 @@ std::string UnionSystem::Next(std::deque<std::string>& searched) {
   std::string name = searched.front();
   searched.pop_front();
   return name;
+}
+
+void UnionSystem::showUnionMainUI() { GUIManager::OpenView<UnionMainUI>(); }
+void UnionSystem::hideUnionMainUI() { GUIManager::HideView<UnionMainUI>(); }
+void UnionSystem::showUnionFindToolUI() { GUIManager::OpenView<UnionFindToolUI>(); }
+void UnionSystem::showUnionCreateUI() { GUIManager::OpenView<UnionCreateUI>(); }
+void UnionSystem::showExitUnionMsgBox() { OpenWith(&MsgBox_ExitUnionUI::SetContent); }
+void UnionSystem::showEnterUnionMsgBox(const std::string& unionId, const std::string& unionName) {
+  OpenWith(&MsgBox_EnterUnionUI::SetContent, unionId, unionName);
+}
+void UnionSystem::showUnionSetSettingUI() { GUIManager::OpenView<UnionSetSettingUI>(); }
+void UnionSystem::showUnionMemberSettingUI(const std::string& userUid, int memberJob) {
+  OpenWith(&UnionMemberSettingUI::SetData, userUid, memberJob);
+}
+void UnionSystem::showUnionKickoutMemberConfirmUI(const std::string& userId) {
+  OpenWith(&KickOutUnionMemberAffirmUI::SetData, userId);
+}
+void UnionSystem::showUnionMsgUpdateUI(const std::vector<UnionMsgData>& messages) {
+  OpenWith(&UnionMsgUpdateUI::SetData, messages);
+}
+void UnionSystem::showUnionTaskResultUI(const std::shared_ptr<Response_Union_TaskResult>& result) {
+  OpenWith(&UnionTaskResultUI::SetData, result);
+}
+void UnionSystem::showUnionTaskResetUI() { GUIManager::OpenView<UnionTaskResetUI>(); }
+void UnionSystem::showUnionBuffDetail(Node* icon, const std::shared_ptr<UnionBuffData>& buff) {
+  FillShown(&UnionMainUI::ShowBuffDetailInfo, icon, buff);
+}
+void UnionSystem::refreshUnionAidRedPointMess() { FillShown(&UnionMainUI::RefreshAidRedPointMess); }
+void UnionSystem::refreshUnionSceneMembers() {
+  if (UnionMap* hall = UnionMap::inst()) hall->RefreshRoles();
 }
 
 void UnionSystem::showSelfUnionInfoUI() {
@@ -107,8 +132,6 @@ void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) {
 
 void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>& reply) {
   std::string searched = Next(searchedUnions_);
-  if (auto* view = GUIManager::Shown<UnionCreateUI>(); view && !reply->errorCode)
-    view->ShowEarlier(reply->earlierUnion);
   if (auto* view = GUIManager::Shown<UnionFindToolUI>())
     reply->errorCode ? view->SearchFailed() : view->GetUnionSimpleDatas(reply->unionList, searched);
 }

@@ -9,6 +9,7 @@ local kLacksShelf, kReachedLevel, kShelvesAreFull, kCanAskMore, kLacksBin = 2, 6
 local kSays, kGives = 1, 3               -- and of a step
 local kNoBin = 2  -- a kind of help
 local kBuyer = 0  -- a kind of customer
+local kGuilds = 5  -- the row that explains them
 local kPause, kPatience, kShortPatience = 0.2, 15, 2
 
 local isTold = false  -- which of them he has had
@@ -38,8 +39,9 @@ local function check()
   if not isTold or not GuideDataProxy.inst():CurInfo().isAllOver then return end
   local level = UserDataProxy.inst().playerData.level
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
+    local isKnown = row.id == kGuilds and UserDataProxy.inst().playerData:hasUnion()
     local isDue = row.condition_type == kReachedLevel and level >= row.condition_value and level < row.end_level
-    if isDue and not hasSeen(row) then
+    if isDue and not isKnown and not hasSeen(row) then
       markSeen(row)
       announce(row.id)
     end

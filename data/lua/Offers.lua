@@ -49,6 +49,9 @@ Gifts.Add{
   open = function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end
 }
 
+-- A new level may have brought it.
+Events.On('ShowUI_WelfareUI', function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_REQUEST_DATA) end)
+
 local function nameOf(itemId)
   local item = ItemconfigManager.inst():GetConfig(itemId)
   return item and Hints.Text(item.name) or ''

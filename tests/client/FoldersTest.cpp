@@ -18,6 +18,7 @@ const std::vector<Folders> kFloors{
     {"steps"},    {"game"}};
 // Above them lie the features. One includes another only if it is named here; stores, events and signals need no name.
 const std::map<std::string, Folders> kFeatures{
+    {"blessings", {"menu"}},   // the main screen shows what runs
     {"characters", {"shop"}},  // they walk there
     {"city", {"workers"}},     // a worker's card beside his building
     {"combat", {"heroes"}},    // classes and attributes of who fights

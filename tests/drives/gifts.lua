@@ -46,9 +46,9 @@ check(not seen(card 'daily_box'), 'there is one box a day')
 picture('taken')
 
 -- ---- The money box behind its card
-check(MoneyBoxDataProxy.inst():moneyBoxData().currState == 1, 'the level that brings the money box has brought it')
 tap(card 'money_box')
 wait_for('MoneyBoxUI')
+wait_for(function() return MoneyBoxDataProxy.inst():moneyBoxData().currState == 1 end, 10)  -- the window asks
 wait(0.7)
 tap('MoneyBoxUI/closeBtn')
 wait(0.7)

@@ -18,7 +18,6 @@ enter_shop()
 rise(9)
 EventController.inst():TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_REQUEST_DATA)
 wait_for(function() return box() and box().targetGoldCount > 0 end, 20)
-store:Clear()  -- as if the server had not told yet
 show()
 wait_for('MoneyBoxUI')
 wait(1)

@@ -1,5 +1,5 @@
--- Who leaves the union that he has founded is told what that costs, has to wait for others, finds his own first in the list
--- and leads it again; founding another one would end it. Coins, fame and stars say what they are for, and lead there. Among
+-- Who leaves the union that he has founded is told what that costs, finds it first in the list and leads it again; founding
+-- another one would end it. Coins, fame and stars say what they are for, and lead there. Among
 -- residents he rises to a manager, who has no say about members, door and notice.
 local union, binder = GameEventType.UnionEvent, ManagerBinder.inst()
 local user, Windows = UserDataProxy.inst(), require 'Windows'
@@ -79,14 +79,12 @@ wait_for(function() return not user.playerData:hasUnion() end, 10)
 arrive()
 look_around()
 check(find('UnionFindToolUI/unionHotItems/card_1/unionNameTx'):Get('Text').text == 'The Anvil', 'his own is not the first')
-tap('UnionFindToolUI/unionHotItems/card_2/joinBtn')
-wait(0.5)
-picture('wait')
-check(not seen('MsgBox_EnterUnion'), 'he is asked, although he has to wait')
 both('find')
+tap('UnionFindToolUI/toggleGroup/unions')
+wait(0.5)
+both('search')
 tap('UnionFindToolUI/createBtn')
 wait_for('UnionCreateUI')
-wait_for(function() return find('UnionCreateUI/earlierTx'):Get('Text').text ~= '' end, 10)
 both('create')
 tap('UnionCreateUI/closeBtn')
 wait(0.8)
@@ -101,7 +99,6 @@ wait(0.6)
 tap('MsgBox_ExitUnion/okBtn')
 wait_for(function() return not user.playerData:hasUnion() end, 10)
 arrive()
-order('later 14400')
 look_around()
 enter('card_2')
 trigger(union.UNION_REQUEST_TASKLIST)

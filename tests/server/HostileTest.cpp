@@ -590,11 +590,29 @@ TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {
   WriteFile(play.saved / "server.json", "{\"isInMaintenance\": true}");
   for (int i = 0; i < 100; ++i) EXPECT_EQ(tryFrom("10.0.0.7"), int(Refused::kMaintenance));
   std::filesystem::remove(play.saved / "server.json");
-  int made = 0;
-  while (made < 1000 && !tryFrom("10.0.0.7")) ++made;
+  auto players = [&] {
+    return ToNumber<int>(play.game->accounts.Storage().Run("SELECT COUNT(*) FROM player")[0][0]).value();
+  };
+  // A program takes one after the other, and plays with none: others behind that address can still begin.
+  for (int i = 0; i < 200; ++i) EXPECT_EQ(tryFrom("10.0.0.7"), 0);
+  int made = players();
   EXPECT_GT(made, 20) << "a school has one address";
   EXPECT_LT(made, 100);
+  auto login = guest.Read<Response_User_Login>(
+      play.game->Take("", guest.TextOf(Request_User_Login()), {.address = "10.0.0.7"}));
+  guest.token = login.accountToken;
+  EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
+  EXPECT_EQ(players(), made);
+  // Once they all play, there is no place left.
+  for (auto& row : play.game->accounts.Storage().Run("SELECT id FROM player")) {
+    server::Player player = *play.game->accounts.Find(row[0]);
+    player.data.level = 2;
+    play.game->accounts.Save(player);
+    play.game->accounts.Replace(player);
+  }
+  EXPECT_EQ(tryFrom("10.0.0.7"), int(Refused::kTooMany));
   EXPECT_EQ(tryFrom("10.0.0.8"), 0);
+  EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
 }
 
 }  // namespace

@@ -146,6 +146,19 @@ TEST_F(Mail, FeedbackIsALineInAFileNowAndThen) {
   auto lines = Split(text, '\n');
   ASSERT_THAT(lines, SizeIs(3)) << text;
   EXPECT_TRUE(lines[0].ends_with(guest.Record().userId + " 1.0 more hats")) << lines[0];
+
+  // Whoever writes again and again drives out only himself.
+  Guest other(play, "another phone");
+  other.LogIn();
+  for (int i = 1; i <= 5; ++i) {
+    Clock::SetWall(kNow * 1000 + i * 600'000);
+    request.feedback = Concat("hats ", i);
+    EXPECT_EQ(other.Try(request), Guest::kGood);
+  }
+  text = ReadFile(play.saved / "feedback.txt").value_or("");
+  EXPECT_THAT(Split(text, '\n'), SizeIs(6)) << text;
+  EXPECT_NE(text.find("more hats"), text.npos);
+  EXPECT_NE(text.find("hats 5"), text.npos);
 }
 
 }  // namespace

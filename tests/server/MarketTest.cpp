@@ -266,6 +266,40 @@ TEST_F(MarketTest, WhoAsksTooMuchKeepsNobodyFromResidents) {
   EXPECT_EQ(Booths(seller)[0].remainNum, 1);
 }
 
+// Nobody fills one purse out of many.
+TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
+  constexpr int kGemPrice = 14, kCount = 10;
+  for (Guest* guest : {&seller, &buyer})
+    Change(*guest, [&](server::Player& player) {
+      server::Did(player, server::Deed::kSell, 0, 1000);
+      server::GiveEquip(player, kPlainSword, 50, 0, play.game->rules);
+    });
+  int64_t before = seller.Record().data.gem;
+  for (int booth = 1; booth <= 2; ++booth)
+    ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, kCount, kGemPrice, kMarketGems)),
+              Guest::kGood);
+  for (int i = 0; i < 2 * kCount; ++i)
+    ASSERT_EQ(buyer
+                  .Ask<Response_Market_BuyOrSellOne>(
+                      Deal(kBuying, kMarketEquipment, kSword, kGemPrice, kMarketGems))
+                  .reason,
+              1);
+  auto collect = [&](int booth) { return seller.Try(At(&Request_Market_DealWith::dealLocation, booth)); };
+  EXPECT_EQ(collect(1), Guest::kGood);
+  EXPECT_EQ(collect(2), Guest::kGood);
+  EXPECT_EQ(seller.Record().data.gem, before + 200);
+  ASSERT_THAT(Booths(seller), SizeIs(1)) << "the rest waits";
+  EXPECT_EQ(collect(2), Refused::kGemsTomorrow);
+  EXPECT_EQ(seller.Try(At(&Request_Market_OffShelf::offShelf, 2)), Guest::kGood);
+  EXPECT_THAT(Booths(seller), SizeIs(1));
+  buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, kGemPrice, kMarketGems));
+  EXPECT_EQ(seller.Try(Deal(kSelling, kMarketEquipment, kSword, kGemPrice, kMarketGems)),
+            Refused::kGemsTomorrow);
+  Clock::Step(24 * kHour);
+  EXPECT_EQ(collect(2), Guest::kGood);
+  EXPECT_THAT(Booths(seller), IsEmpty());
+}
+
 // Whoever has gold finds something too when players want gems.
 TEST_F(MarketTest, AnOfferForGemsLeavesOneForGold) {
   Change(seller, [](server::Player& player) { server::Did(player, server::Deed::kSell, 0, 1000); });

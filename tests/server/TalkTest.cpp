@@ -158,6 +158,9 @@ TEST_F(TalkTest, NobodyWritesTooMuch) {
   auto refused = anna.Ask<Response_Chat_Send>(Line("quick", EChatChannel::Union));
   EXPECT_EQ(refused.errorCode, int(Refused::kTooMany));
   EXPECT_EQ(refused.message, "20") << "seconds";
+  anna.Try(Request_Union_Leave());
+  Join(anna, "1");
+  EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Refused::kTooMany) << "in whatever union";
   Later(20);
   EXPECT_EQ(anna.Try(Line("quick", EChatChannel::Union)), Guest::kGood);
 }
@@ -256,6 +259,26 @@ TEST_F(TalkTest, WhoTalksMostLeavesOthersTheirLines) {
     ASSERT_THAT(texts, SizeIs(100));
     EXPECT_EQ(texts.front(), "otto 0");
     EXPECT_EQ(texts[50], "70");
+    play.Restart();
+  }
+}
+
+TEST_F(TalkTest, ACrowdDrivesOutOnlyItself) {
+  anna.Try(Line("fresh bread"));
+  std::deque<Guest> crowd;
+  for (int i = 0; i < 60; ++i) {
+    Guest& one = crowd.emplace_back(play, Concat("device ", i));
+    one.LogIn();
+    Change(one, [](server::Player& player) { player.data.level = 10; });
+  }
+  for (int round = 0; round < 3; ++round) {
+    Later(kPause);
+    for (Guest& one : crowd) EXPECT_EQ(one.Try(Line("buy hats")), Guest::kGood);
+  }
+  for (int time = 0; time < 2; ++time) {
+    auto texts = Texts(otto);
+    EXPECT_THAT(texts, SizeIs(100));
+    EXPECT_EQ(texts.front(), "fresh bread");
     play.Restart();
   }
 }

@@ -288,12 +288,10 @@ TEST_F(UnionLife, AnotherUnionBringsNoMoreTasksOnTheSameDay) {
   constexpr int kDone = 6;
   for (int i = 0; i < kDone; ++i) Finish(ann);
   ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
-  Clock::Step(4 * kHour);
   ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
   LetAllServe();
-  // What this one offers in a day, and one that might be left of yesterday.
-  int most = server::TasksADay(play.game->unions.All().at(1), play.game->rules) + 1;
-  for (int i = kDone; i < most; ++i) Finish(ann);
+  ChangeUnion([](server::Union& one) { one.sciences[int(Science::UnionTaskLimit)] = 5; });
+  Finish(ann);  // one might be left of yesterday
   auto take = [&] {
     auto board = Board(ann).taskList;
     auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
@@ -303,6 +301,44 @@ TEST_F(UnionLife, AnotherUnionBringsNoMoreTasksOnTheSameDay) {
   Clock::Step(kDay);
   LetAllServe();
   EXPECT_EQ(ann.Try(take()), Guest::kGood);
+}
+
+TEST_F(UnionLife, WhoGoesRoundUnionsGainsNothingByIt) {
+  Gather({&ben});
+  ASSERT_EQ(ann.Try(Of(&Request_Union_SetHelp::furnitureUid, Upgrade(ann, 20 * kHour))), Guest::kGood);
+  Request_Union_HelpMember help;
+  help.helpAll = 1;
+  ASSERT_EQ(ben.Try(help), Guest::kGood);
+  EXPECT_EQ(ben.Record().data.unionCoin, 2);
+  ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(ben.Try(Entering("1")), Guest::kGood);
+  ASSERT_EQ(ben.Try(help), Guest::kGood);
+  EXPECT_EQ(ben.Record().data.unionCoin, 2) << "help pays where he has helped first";
+  Clock::Step(kDay);
+  ASSERT_EQ(ben.Try(help), Guest::kGood);
+  EXPECT_GT(ben.Record().data.unionCoin, 2);
+}
+
+TEST_F(UnionLife, WhoOnlyTakesTasksLeavesThemToOthers) {
+  Gather({&ben, &eve});
+  auto keep = [&](size_t count) { ChangeUnion([&](server::Union& one) { one.board.resize(count); }); };
+  auto take = [&](Guest& guest) {
+    auto board = Board(guest).taskList;
+    auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
+    return guest.Try(Of(&Request_Union_StartUnionTask::taskId, open == board.end() ? 0 : open->taskUid));
+  };
+  LetAllServe();
+  keep(2);
+  EXPECT_EQ(take(ben), Guest::kGood);
+  Clock::Step(4 * kHour);
+  Beat(ben);
+  EXPECT_NE(ben.Record().unionTask.uid, 0) << "there is another one";
+  EXPECT_EQ(take(ann), Guest::kGood);
+  EXPECT_EQ(take(eve), Guest::kGood) << "nobody has seen him at it for hours";
+  Beat(ben);
+  EXPECT_EQ(ben.Record().unionTask.uid, 0);
+  Clock::Step(3 * kHour - 1);
+  EXPECT_EQ(take(ben), Refused::kUnionTaskTaken);
 }
 
 TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
@@ -396,6 +432,11 @@ TEST_F(UnionLife, SkillsEndByThemselves) {
   auto speed = [&] { return server::JourneyBuffsOf(ben.Record(), 0, play.game->rules).unionSpeed; };
   EXPECT_EQ(speed(), 5);
 
+  eve.Try(Entering(ann.Record().membership.unionId));
+  for (auto& skill : eve.Ask<Response_Union_ScienceSkillList>(Request_Union_ScienceSkillList()).skillList)
+    EXPECT_EQ(skill.time, 0) << "it is for those who were there";
+  EXPECT_EQ(server::JourneyBuffsOf(eve.Record(), 0, play.game->rules).unionSpeed, 0);
+
   int slow = ben.Ask<Response_Equip_Data>(Request_Equip_Data()).equipList.at(0).makeNeedTime;
   ann.Try(Of(&Request_Union_ScienceSkillUse::type, int(Science::AccelSkill)));
   Beat(ben);
@@ -456,6 +497,28 @@ TEST_F(UnionLife, ClicksInTheTownCountForAll) {
   auto ranking =
       eve.Ask<Response_City_BuildingRankData>(Of(&Request_City_BuildingRankData::buildId, kSawmill));
   for (auto& line : ranking.buildTopList) EXPECT_NE(line.name, "Ann");
+}
+
+// Newcomers invest for next to nothing what costs others a fortune.
+TEST_F(UnionLife, ClicksCountByTheirGold) {
+  constexpr int kSawmill = 1200, kClicks = 4;
+  Gather({&ben, &eve});
+  Change(ben, [](server::Player& player) { player.town = {{.id = kSawmill, .level = 9, .mine = 100}}; });
+  auto theirs = [&](Guest& guest) {
+    Beat(guest);
+    int sum = 0;
+    for (const server::TownBuilding& one : guest.Record().town) sum += one.comrades;
+    return sum;
+  };
+  int before = theirs(ben);
+  Request_City_BuildCost invest;
+  invest.buildId = kSawmill;
+  invest.buildCostCount = 1;
+  for (int i = 0; i < kClicks; ++i) EXPECT_EQ(ann.Try(invest), Guest::kGood);
+  EXPECT_EQ(theirs(eve), kClicks);
+  EXPECT_EQ(theirs(ben), before);
+  EXPECT_EQ(ben.Try(invest), Guest::kGood);
+  EXPECT_EQ(theirs(eve), kClicks + 1) << "no more than were made";
 }
 
 TEST_F(UnionLife, ARefusalChangesNeitherUnionNorPlayer) {

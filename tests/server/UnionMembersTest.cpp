@@ -56,7 +56,8 @@ TEST_F(UnionMembers, WhoIsRefusedFoundsAndPaysNothing) {
     int level, gold;
     Refused why;
   } const cases[] = {{"no name", "", 20, 100'000, Refused::kUnionNameless},
-                     {"a name with signs", "Ben|Co", 20, 100'000, Refused::kWrongName},
+                     {"a name that nobody sees", "\u200B\u200B", 20, 100'000, Refused::kWrongName},
+                     {"only blanks", "\u3000\u3000", 20, 100'000, Refused::kWrongName},
                      {"too long", "The Late Night Shift", 20, 100'000, Refused::kWrongName},
                      {"the same name", "night shift", 20, 100'000, Refused::kUnionNameTaken},
                      {"one that looks the same", "Nіght Ѕhift", 20, 100'000, Refused::kUnionNameTaken},
@@ -191,9 +192,7 @@ TEST_F(UnionMembers, WhoLeavesAloneFindsHisUnionAgain) {
     ASSERT_FALSE(list.unionList.empty());
     EXPECT_EQ(list.unionList[0].unionId, id) << "her own comes first";
     EXPECT_EQ(list.unionList[0].enterSetting, int(EUnionEnter::Public)) << "to her it is open";
-    EXPECT_EQ(list.earlierUnion, "Night Shift");
     EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionPrivate);
-    EXPECT_EQ(ben.Ask<Response_Union_List>(Request_Union_List()).earlierUnion, "");
     EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
     EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
     EXPECT_EQ(Detail(ann).enterSetting, int(EUnionEnter::Personal)) << "the door is as it was";
@@ -223,7 +222,6 @@ TEST_F(UnionMembers, AbandonedUnionsHideNoOther) {
     Detail(ben);  // a resident has come, who stays
     ann.Try(Request_Union_Leave());
     ben.Try(Request_Union_Leave());
-    Clock::Step(4 * kHour);
   }
   auto list = eve.Ask<Response_Union_List>(Request_Union_List()).unionList;
   ASSERT_THAT(list, SizeIs(20));
@@ -234,8 +232,7 @@ TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
   std::string id = Gather({});
   ann.Try(Request_Union_Leave());
   EXPECT_EQ(ann.Try(Founding("")), Refused::kUnionNameless);
-  EXPECT_EQ(ann.Ask<Response_Union_List>(Request_Union_List()).earlierUnion, "Night Shift")
-      << "a refusal ends nothing";
+  EXPECT_EQ(Detail(ben, id).unionName, "Night Shift") << "a refusal ends nothing";
   EXPECT_EQ(ann.Try(Founding("Night Shift")), Guest::kGood) << "at once, and by the same name";
   EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionDissolved);
 
@@ -243,8 +240,7 @@ TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
   id = ann.Record().membership.unionId;
   EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
   ann.Try(Request_Union_Leave());
-  EXPECT_EQ(ann.Ask<Response_Union_List>(Request_Union_List()).earlierUnion, "");
-  EXPECT_EQ(ann.Try(Founding("Day Shift")), Guest::kGood);
+  EXPECT_EQ(ann.Try(Founding("Day-Shift & Co")), Guest::kGood) << "with all signs that can be seen";
   EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
 }
 
@@ -264,7 +260,7 @@ TEST_F(UnionMembers, ResidentsLeadForWhoHasLedAndNoStrangers) {
   ann.Try(Request_Union_Leave());
   EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
   EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
-  EXPECT_EQ(JobOf(ann), int(EUnionJob::Common)) << "a player leads";
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::President)) << "she is back within a day";
   for (Guest* guest : {&ann, &ben}) EXPECT_EQ(guest->Try(Request_Union_Leave()), Guest::kGood);
   EXPECT_EQ(eve.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(JobOf(eve), int(EUnionJob::Common));
@@ -301,7 +297,7 @@ TEST_F(UnionMembers, APlaceIsKept) {
   EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
 }
 
-TEST_F(UnionMembers, WhoComesAndGoesWaits) {
+TEST_F(UnionMembers, WhoComesAndGoesIsNoNews) {
   std::string id = Gather({&ben});
   auto lines = [&] {
     return std::ranges::count(play.game->unions.All().at(ToNumber<int>(id).value()).news, ben.Record().userId,
@@ -309,24 +305,12 @@ TEST_F(UnionMembers, WhoComesAndGoesWaits) {
   };
   ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
   int before = lines();
-  auto refused = ben.Ask<Response_Union_Enter>(Entering("1"));
-  EXPECT_EQ(refused.errorCode, int(Refused::kUnionWait));
-  EXPECT_EQ(refused.message, "14400");
-  auto list = ben.Ask<Response_Union_List>(Request_Union_List()).unionList;
-  ASSERT_THAT(list, SizeIs(2)) << "he may look around all the same";
-  EXPECT_EQ(list[0].enterWait, 0) << "his own";
-  EXPECT_EQ(list[1].enterWait, 4 * kHour);
-
-  for (int i = 0; i < 3; ++i) {
-    EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood) << i;
-    EXPECT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
-  }
-  EXPECT_EQ(ben.Try(Entering(id)), Refused::kUnionWait) << "often enough for a day";
+  for (int i = 0; i < 3; ++i)
+    for (const std::string& one : {std::string("1"), id}) {
+      EXPECT_EQ(ben.Try(Entering(one)), Guest::kGood) << "nobody waits between two unions";
+      EXPECT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+    }
   EXPECT_EQ(lines(), before) << "nobody has to read that again and again";
-  Clock::Step(4 * kHour);
-  EXPECT_EQ(ben.Try(Entering("1")), Guest::kGood);
-  ben.Try(Request_Union_Leave());
-  EXPECT_EQ(ben.Try(Entering("1")), Refused::kUnionWait);
   Clock::Step(kDay);
   EXPECT_EQ(ben.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(lines(), before + 1) << "another day is worth a line";
@@ -335,15 +319,23 @@ TEST_F(UnionMembers, WhoComesAndGoesWaits) {
 TEST_F(UnionMembers, WhoIsThrownOutWaitsForThatOneAlone) {
   std::string id = Gather({&ben});
   ann.Try(Request_Union_Leave());
+  Clock::Step(kDay);
   EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood) << "who has founded it needs no door";
   auto throwing = With(&Request_Union_KickOut::targetId, ann.Record().userId);
   EXPECT_EQ(ben.Try(throwing), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionPrivate) << "nothing is hers any more";
   EXPECT_EQ(ben.Try(Door(EUnionEnter::Public)), Guest::kGood);
-  EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionWait);
-  Clock::Step(10 * kMinute);
-  ASSERT_THAT(Detail(ben).memberList, SizeIs(2));
+  auto refused = ann.Ask<Response_Union_Enter>(Entering(id));
+  EXPECT_EQ(refused.errorCode, int(Refused::kUnionWait));
+  EXPECT_EQ(refused.message, "14400") << "she reads how long";
+  for (int i = 0; i < 25; ++i) {  // their coming and going is all that it remembers of what was new
+    Guest guest{play, Concat("device ", i)};
+    guest.LogIn();
+    Change(guest, [](server::Player& player) { player.data.level = 20; });
+    EXPECT_EQ(guest.Try(Entering(id)), Guest::kGood);
+    EXPECT_EQ(guest.Try(Request_Union_Leave()), Guest::kGood);
+  }
   EXPECT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering(id)), Refused::kUnionWait) << "whoever is there now";
   Clock::Step(4 * kHour);
@@ -354,6 +346,27 @@ TEST_F(UnionMembers, WhoIsThrownOutWaitsForThatOneAlone) {
   EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
   EXPECT_EQ(ben.Try(throwing), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering("1")), Guest::kGood);
+}
+
+// The next in rank may be a stranger.
+TEST_F(UnionMembers, WhoLeavesForAMomentLeadsAgain) {
+  std::string id = Gather({&ben, &eve});
+  auto throwing = With(&Request_Union_KickOut::targetId, eve.Record().userId);
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(JobOf(ben), int(EUnionJob::President));
+  EXPECT_EQ(ben.Try(throwing), Refused::kNotNow) << "she may come back";
+  EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
+  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::President)), Guest::kGood);
+  EXPECT_EQ(eve.Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::Common));
+
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  Clock::Step(kDay);
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::Common));
+  EXPECT_EQ(ben.Try(With(&Request_Union_KickOut::targetId, ann.Record().userId)), Guest::kGood);
 }
 
 TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
@@ -378,6 +391,7 @@ TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
   Request_Union_ScienceUpgrade research;
   research.type = int(EUnionScienceType::UnionLevelUp);
   EXPECT_EQ(ann.Try(research), Guest::kGood) << "that is for all";
+  EXPECT_EQ(ann.Try(research), Refused::kUnionFundsSpent) << "but once a day";
 
   EXPECT_EQ(eve.Try(Entering("1")), Refused::kUnionPrivate);
   Clock::Step(16 * kHour);
@@ -393,12 +407,15 @@ TEST_F(UnionMembers, ResidentsMakeRoomForWhoComes) {
     Change(guest, [](server::Player& player) { player.data.level = 20; });
     ASSERT_EQ(guest.Try(Entering("1")), Guest::kGood);
   }
-  Clock::Step(20 * kDay);
-  Beat(ann);
+  Clock::Step(6 * kDay);
   EXPECT_EQ(eve.Try(Entering("1")), Refused::kUnionFull);
-  Clock::Step(11 * kDay);
+  Request_Union_HelpMember help;
+  help.helpAll = 1;
+  EXPECT_EQ(ann.Try(help), Guest::kGood);
+  Clock::Step(2 * kDay);
+  Beat(ben);
   EXPECT_EQ(eve.Try(Entering("1")), Guest::kGood);
-  EXPECT_EQ(Detail(ann).unionId, "1") << "she has come by";
+  EXPECT_EQ(Detail(ann).unionId, "1") << "she has helped";
   EXPECT_EQ(Detail(ben).unionId, "");
   EXPECT_EQ(ben.Try(Entering("1")), Guest::kGood) << "while there is a place";
 }
@@ -457,7 +474,6 @@ TEST_F(UnionMembers, PeopleAreFoundByTheirNames) {
     EXPECT_LE(found.unionMemberList.size(), 20u);
     if (!players) continue;
     EXPECT_EQ(found.unionMemberList[0].unionName, "Night Shift");
-    EXPECT_EQ(found.unionMemberList[0].unionId, ann.Record().membership.unionId) << "a player's words";
   }
   auto william = ann.Ask<Response_Union_UserData>(With(&Request_Union_UserData::searchName, "Clara"));
   ASSERT_THAT(william.unionMemberList, SizeIs(1));

@@ -98,6 +98,7 @@ enum class EActivityErrorCode {
   PointActivity2_Rewarded,
   PointActivity2_NotCanReward,
   PointActivity2_UserRewardNotEnoughPoint,
+  PointActivity2_ExchangeOver = PointActivity2_UserRewardNotEnoughPoint,
   PointActivity2_ExchangeNotEnoughCoin,
   Dragon_DataError = 60000,
   Dragon_Over,

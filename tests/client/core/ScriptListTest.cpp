@@ -69,9 +69,8 @@ TEST(ScriptList, NothingOnItReachesBeyondTheGame) {
     std::string header = type->header, file = header.substr(0, header.size() - 2);
     if (header.starts_with("tests/") || !IsOpenToScripts(*type, "")) continue;
     ++open;
-    for (const char* closed :
-         {"engine/net", "engine/app", "engine/base/Settings", "engine/assets/Cont", "server/",
-          "client/purchases", "client/platform/C", "client/platform/L", "client/net/P"})
+    for (const char* closed : {"engine/net", "engine/app", "engine/base/Settings", "engine/assets/Cont",
+                               "server/", "client/platform/C", "client/platform/L", "client/net/P"})
       EXPECT_FALSE(header.starts_with(closed)) << type->qualified;
     for (const FieldInfo& field : type->fields)
       EXPECT_FALSE(field.marks & kSecret && IsOpenToScripts(*type, field.name))
@@ -97,6 +96,8 @@ TEST(ScriptList, ScriptsOfAServerKeepToTheGame) {
            "return HttpClient()",
            "Content.Download('http://localhost/x')",
            "GamePay.inst():SaveOrderData()",
+           "return GamePay.inst().orderData",
+           "Replace(GamePay, 'SdkPayCallback', function() end)",
            "return AccountDataProxy.inst().platformToken",
            "return AccountDataProxy.inst():GetToken()",
            "Replace(PlatformManager, 'PayProduct', function() end)",

@@ -184,19 +184,15 @@ TEST(Message, RecordsMayEndEarlierOrLater) {
   EXPECT_EQ(ranking.buildTopList[0].investNum, 7);
   EXPECT_EQ(ranking.buildTopList[1].name, "Ben");
   EXPECT_TRUE(DecodeFrom(R"({"f":[{"_":0,"b":"Anvil","c":{"_":0,"b":"12"}},)"
-                         R"({"_":0,"b":"Anvil","c":{"_":0,"b":"13"},"d":"1001","e":{}}]})",
+                         R"({"_":0,"b":"Anvil","c":{"_":0,"b":"13"},"d":"more","e":{}}]})",
                          people));
   ASSERT_EQ(people.unionMemberList.size(), 2);
   EXPECT_EQ(people.unionMemberList[0].unionMember.userId, "12");
-  EXPECT_EQ(people.unionMemberList[0].unionId, "");
-  EXPECT_EQ(people.unionMemberList[1].unionId, "1001");
+  EXPECT_EQ(people.unionMemberList[1].unionMember.userId, "13");
   EXPECT_TRUE(DecodeFrom(R"({"f":[{"_":0,"b":"1001","j":8}]})", unions));
   EXPECT_EQ(unions.unionList.at(0).enterLevel, 8);
-  EXPECT_EQ(unions.unionList.at(0).enterWait, 0);
-  EXPECT_EQ(unions.earlierUnion, "");
   EXPECT_TRUE(DecodeFrom(R"({"f":{"_":0,"b":"1001","j":[],"k":500}})", detail));
   EXPECT_EQ(detail.unionDetailData.enterInvest, 500);
-  EXPECT_EQ(detail.unionDetailData.enterWait, 0);
 }
 
 TEST(Message, ErrorsBringNothingThatCouldBeApplied) {

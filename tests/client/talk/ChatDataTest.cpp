@@ -75,12 +75,13 @@ TEST_F(ChatDataTest, KeepsTheLatestHundredLines) {
   EXPECT_EQ(Chat().chatIndex_world, 130);
 }
 
-TEST_F(ChatDataTest, TellsWhereAnotherPlayerHasWritten) {
+TEST_F(ChatDataTest, TellsWhereTheLastLineIsANewOne) {
   auto news = [] { return std::exchange(Chat().newChatType, ChatDataProxy::kNothingNew); };
   news();
   Take(EChatChannel::World, {Line(3), Line(4, kMe), Line(5, kResident)});
-  EXPECT_EQ(news(), ChatDataProxy::kNewWorld);
-  Take(EChatChannel::World, {Line(3), Line(6, kResident), Line(7, kMe)});
+  EXPECT_EQ(news(), ChatDataProxy::kNewWorld) << "whoever has said it";
+  Take(EChatChannel::World, {Line(4, kMe), Line(5, kResident)});
+  Take(EChatChannel::World, {});
   EXPECT_EQ(news(), ChatDataProxy::kNothingNew) << "that was known";
   Take(EChatChannel::Union, {Line(8)});
   EXPECT_EQ(news(), ChatDataProxy::kNewUnion);

@@ -199,17 +199,6 @@ TEST_F(ChatWindowTest, TheDotIsForAClosedWindow) {
   announce();
   EXPECT_EQ(asked, 1);
   EXPECT_TRUE(ChatDataProxy::inst()->hasRedTip);
-
-  // Not for those whom he does not want to hear.
-  ChatDataProxy::inst()->hasRedTip = false;
-  ChatDataProxy::inst()->SetBlocked("100002", true);
-  announce();
-  EXPECT_EQ(asked, 2);
-  Hear(5, "it is me", "100002");
-  EXPECT_FALSE(ChatDataProxy::inst()->hasRedTip);
-  announce();
-  Hear(6, "and me", "100003");
-  EXPECT_TRUE(ChatDataProxy::inst()->hasRedTip);
 }
 
 }  // namespace

@@ -1,21 +1,21 @@
-#include "client/config/WorldParConfig.h"
+#include "client/core/EventController.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/union/UnionFindView.h"
 #include "engine/render/Scope.h"
-#include "tests/client/config/GameTables.h"
 #include "tests/client/ui/ScriptsFixture.h"
 
 namespace game {
 namespace {
 
-TEST_F(WindowsWithScripts, GreenOffersOnlyWhatThePlayerCanEnter) {
-  tablefixture::Tables tables{{"world_par", "id,parameters\n132,8\n"}};
-  WorldParConfigManager::inst()->InitCSVConfig();
+TEST_F(WindowsWithScripts, ACardAsksWhetherToJoin) {
   User().Init();
-  PlayerData& player = *User().playerData;
-  player.level = 20;
   auto* card = BuildLayout("union/HotCard", Node::CreateBox("window"))->Get<UnionHotItem>();
-  enum Button { kGreen, kGrey, kNone };
+  std::vector<std::string> told;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, card,
+                                       [&](const std::string& text, Color) { told.push_back(text); });
+  EventController::inst()->AddListener(
+      GameEventType::UnionEvent::UNION_MSGBOX_ENTER, card,
+      [&](const std::string& id, const std::string&) { told.push_back(id); });
   const UnionSimpleData open{.unionId = "7", .memberNum = 9, .memberNumLimit = 10, .enterLevel = 8};
   UnionSimpleData closed = open, full = open;
   closed.enterSetting = int(EUnionEnter::Personal);
@@ -23,20 +23,19 @@ TEST_F(WindowsWithScripts, GreenOffersOnlyWhatThePlayerCanEnter) {
   const struct {
     const char *what, *own;
     UnionSimpleData data;
-    Button button;
-  } cases[] = {{"open", "", open, kGreen},    {"private", "", closed, kGrey},
-               {"full", "", full, kGrey},     {"another one", "8", open, kGrey},
-               {"his own", "7", open, kNone}, {"open again", "", open, kGreen}};
+    const char* answer;
+  } cases[] = {{"open", "", open, "7"},
+               {"private: the server knows for whom", "", closed, "7"},
+               {"full", "", full, "该联盟已满员，请加入其它联盟！"},
+               {"he is in another one", "8", full, "您当前已拥有联盟"}};
   for (auto& one : cases) {
     User().SetUnion({one.own, *one.own ? "Northwind" : ""});
     card->SetData(one.data);
-    Node* button = card->joinBtn->GetNode();
-    EXPECT_EQ(!button->ActiveSelf()         ? kNone
-              : button->Get<Tint>()->Grey() ? kGrey
-                                            : kGreen,
-              one.button)
-        << one.what;
+    told.clear();
+    Press(card->joinBtn);
+    EXPECT_EQ(told, std::vector<std::string>{one.answer}) << one.what;
   }
+  EventController::inst()->RemoveListeners(card);
   User().Clear();
 }
 

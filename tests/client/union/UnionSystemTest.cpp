@@ -100,8 +100,7 @@ TEST_F(InAUnion, NobodyIsAskedWhetherHeEntersWhereHeCannot) {
       {"full", {.level = 30, .members = 10, .places = 10}, 20, Refused::kUnionFull},
       {"for older ones", {.level = 21, .invest = 501, .places = 10}, 20, Refused::kUnionLevel},
       {"for generous ones", {.level = 1, .invest = 501, .places = 10}, 20, Refused::kUnionInvest},
-      {"for everybody who knows unions", {.level = 1, .places = 10}, 7, Refused::kUnionLevel},
-      {"in an hour", {.places = 10, .wait = 3600}, 20, Refused::kUnionWait}};
+      {"for everybody who knows unions", {.level = 1, .places = 10}, 7, Refused::kUnionLevel}};
   for (auto& one : cases) {
     user.playerData->level = one.level;
     EXPECT_EQ(WhyNotEnter(one.door), one.why) << one.what;
