@@ -14,6 +14,7 @@
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Rewards.h"
+#include "engine/base/Find.h"
 
 namespace game {
 namespace {

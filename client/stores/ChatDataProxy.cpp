@@ -9,6 +9,8 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/Logger.h"
 #include "client/core/TimeUtils.h"
+#include "client/figures/CharacterManager.h"
+#include "client/figures/SpineUtils.h"
 #include "client/messages/Refused.h"
 #include "engine/text/TextTags.h"
 
@@ -105,6 +107,7 @@ void ChatDataProxy::Clear() {
   chatIndex_world = chatIndex_union = chatIndex_sysmsg = 0;
   for (Lines* lines : {&worldChannelList, &unionChannelList, &sysMsgChannelList}) lines->clear();
   hasRedTip = false;
+  clearChatHeadPool();
   unionId_.clear();
 }
 
@@ -185,6 +188,51 @@ void ChatDataProxy::setRaceLampList(std::vector<ChatContent> lines) {
     Tell("AddRaceLampTip", number(0), number(1), NameOf(line.userId, line.nickName),
          fields.size() > 2 ? fields[2] : std::string());
   }
+}
+
+// ---- Who speaks
+
+static std::string KeyOfHead(int chatIndex, int channel) { return Concat(chatIndex, "_", channel); }
+
+void ChatDataProxy::setGraphicDressDic(const Lines& list, int channel) {
+  constexpr float kScale = DressUpSystem::kInWindow / 100;
+  CharacterManager* figures = CharacterManager::inst();
+  for (auto& line : list) {
+    std::string key = KeyOfHead(line->index, channel);
+    if (chatHeadPool.contains(key)) continue;
+    auto gender = EGender(line->gender);
+    figures->GetCharacter<GraphicDressUpSystem>(
+        figures->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(line->roleDress),
+        gender, kScale, true, Bind(this, [this, key](GraphicDressUpSystem* figure) {
+          figure->GetNode()->SetName(key);
+          figure->GetNode()->SetParent(headsParent, false);
+          figure->Play("idle", true);
+          if (auto& place = chatHeadPool[key]; !place)
+            place = figure;
+          else
+            figure->GetNode()->Destroy();  // another one was faster
+        }));
+  }
+}
+
+GraphicDressUpSystem* ChatDataProxy::getGraphicDressByIndexAndChannel(int chatIndex, int channel) {
+  auto found = chatHeadPool.find(KeyOfHead(chatIndex, channel));
+  if (found != chatHeadPool.end() && found->second) return found->second;
+  LogError("输出 没有chatIndex是", chatIndex, "       channel是", channel, "的graphicDressUp");
+  return nullptr;
+}
+
+void ChatDataProxy::removeChatHeadPool(int chatIndex, int channel) {
+  auto found = chatHeadPool.find(KeyOfHead(chatIndex, channel));
+  if (found == chatHeadPool.end()) return;
+  if (found->second) found->second->GetNode()->Destroy();
+  chatHeadPool.erase(found);
+}
+
+void ChatDataProxy::clearChatHeadPool() {
+  for (auto& [key, figure] : chatHeadPool)
+    if (figure) figure->GetNode()->Destroy();
+  chatHeadPool.clear();
 }
 
 // ---- Whom the player does not want to hear

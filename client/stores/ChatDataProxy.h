@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/IDataModelProx.h"
+#include "client/figures/DressUpSystem.h"
 #include "client/messages/ChatMessages.h"
 #include "client/net/NetworkEvent.h"
 
@@ -48,6 +49,17 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
   virtual Lines GetLookBackDataList() const;
   // Up to which numbers everything is known. Another union begins anew.
   virtual Request_Chat_Data NextRequest();
+
+  // ---- Figures of those who speak, by the numbers of their lines and the channel
+  std::map<std::string, Ref<GraphicDressUpSystem>> chatHeadPool;
+  Ref<Node> headsParent;  // where those wait that no row shows
+
+  // Makes those that are missing.
+  virtual void setGraphicDressDic(const Lines& list, int channel);
+  // Null when there is none.
+  virtual GraphicDressUpSystem* getGraphicDressByIndexAndChannel(int chatIndex, int channel);
+  virtual void removeChatHeadPool(int chatIndex, int channel);
+  virtual void clearChatHeadPool();
 
   // ---- Whom the player does not want to hear
   virtual bool IsBlocked(const std::string& userId) const;

@@ -63,6 +63,7 @@ void ChatItem::SetData(int channel, const std::shared_ptr<ChatData>& data) {
   channel_ = channel;
   _data = data;
   ShowTime();
+  if (shown != sysMsgTem) ShowHead(data->isSelf ? selfItem : OtherItem);
   if (isSame) return;
   for (ChatBubble* one : std::initializer_list<ChatBubble*>{selfItem, OtherItem, sysMsgTem})
     one->GetNode()->SetActive(one == shown && !words.empty());
@@ -72,8 +73,19 @@ void ChatItem::SetData(int channel, const std::shared_ptr<ChatData>& data) {
   ChatListItem* item = data->isSelf ? selfItem : OtherItem;
   item->nameText->text = NameOf(data->userId, data->nickName);
   item->levelText->text = ToText(data->level);
-  item->headIconParent->ShowPerson(EGender(data->gender), data->roleDress);
-  item->headIconParent->SetMirrored(!data->isSelf);
+}
+
+void ChatItem::ShowHead(ChatListItem* item) {
+  ChatDataProxy* chat = ChatDataProxy::inst();
+  Ref<GraphicDressUpSystem>& held = item->headGraphicSystem;
+  if (held && held->GetNode()->Parent() == item->headIconParent)
+    held->GetNode()->SetParent(chat->headsParent, false);
+  held = chat->getGraphicDressByIndexAndChannel(_data->index, channel_);
+  if (!held) return LogError("输出 item没有拿到graphicDressUp");
+  held->GetNode()->SetParent(item->headIconParent, false);
+  held->GetNode()->SetPosition({});
+  held->GetNode()->SetLayer(item->GetNode()->Layer());
+  held->SetDirection(_data->isSelf ? RoleDirectionType::Left : RoleDirectionType::Right);
 }
 
 void ChatItem::ShowTime() {

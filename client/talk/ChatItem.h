@@ -1,5 +1,4 @@
 #pragma once
-#include "client/figures/FigureStand.h"
 #include "client/stores/ChatDataProxy.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
@@ -22,7 +21,8 @@ struct ChatBubble : Holder {
 
 // With the one who says it. Its layout is talk/Said.
 struct ChatListItem : ChatBubble {
-  Ref<FigureStand> headIconParent;
+  Ref<Node> headIconParent;
+  Ref<GraphicDressUpSystem> headGraphicSystem;  // who stands there
   Ref<Text> levelText, nameText;
   Ref<Button> button;
 };
@@ -40,6 +40,7 @@ class ChatItem : public Holder {
   void Awake() override;
 
  private:
+  virtual void ShowHead(ChatListItem* item);
   virtual ChatBubble* ItemFor(int channel, const ChatData& data) const;
   virtual void onSelfBtnClick() {}
   virtual void onOtherBtnClick();

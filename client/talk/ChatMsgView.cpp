@@ -60,7 +60,10 @@ void ChatMsgView::onShown() {
   Tween::Wait(contentPane->scrollView, kTimesSeconds).Loops(-1).OnLoop(this, [this] { ShowTimes(); });
 }
 
-void ChatMsgView::onHide() { Tween::Kill(contentPane->scrollView); }
+void ChatMsgView::onHide() {
+  Tween::Kill(contentPane->scrollView);
+  ChatDataProxy::inst()->clearChatHeadPool();
+}
 
 Node* ChatMsgView::RedPointOf(int channel) const {
   const ChatMsgUICom& pane = *contentPane;

@@ -22,6 +22,12 @@ Events.On('UpdateChatView', function()
   if system then system:ChannelChange(system.chatChannel) end
 end)
 
+-- Whoever speaks is dressed as his line comes into view.
+Replace(ChatItem, 'SetData', function(item, channel, data)
+  if channel ~= EChatChannel.System then ChatDataProxy.inst():setGraphicDressDic({data}, channel) end
+  Original(item, 'SetData', channel, data)
+end)
+
 -- ---- Lines that run: one after the other, in the window or below the top bar, whichever is seen
 local kPrize, kNotice = 1, 2
 local kMost = 5

@@ -111,6 +111,7 @@ TEST(ScriptList, ScriptsOfAServerKeepToTheGame) {
        })
     EXPECT_THROW(Script::Run(text, "newer"), ScriptError) << text;
   EXPECT_TRUE(Script::Run("return Vec2(3, 4).y == 4 and kGameState.Shop ~= nil", "newer").As<bool>());
+  EXPECT_NO_THROW(Script::Run("GamePay.inst():addProductPriceList('gems', '1')", "newer")) << "to sell there";
   EXPECT_NO_THROW(Script::RunTrusted("return Driver.Find", "drive")) << "a drive has all of it";
   EXPECT_THROW(Script::Run("return Driver.Find", "drive"), ScriptError) << "whatever it is called";
   Script::Close();
