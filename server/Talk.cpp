@@ -154,7 +154,7 @@ void Talk::Write(std::vector<Said>& lines, int now) {
     database_.Run(
         "DELETE FROM talk WHERE number = (SELECT MIN(number) FROM talk WHERE channel = ?1 AND room = ?2 "
         "GROUP BY line ->> '$.userId' ORDER BY COUNT(*) DESC, MIN(number) LIMIT 1) AND (SELECT COUNT(*) FROM "
-        "talk WHERE channel = ?1 AND room = ?2) > ?3",
+        "talk WHERE channel = ?1 AND room = ?2) > CAST(?3 AS INTEGER)",
         channel, said.room.name, kKept);
   }
 }

@@ -32,6 +32,7 @@ class Life {
       BeginDay(midnight);
     }
     if (one_.deserted && now >= WaitsUntil()) one_.LeadNext(now);
+    OpenIdleTasks(now);
     SetNextEvent();
   }
 
@@ -52,7 +53,6 @@ class Life {
   void GoOn(int until) {
     if (one_.nextGuest <= until) Invite(std::exchange(one_.nextGuest, one_.nextGuest + row_.guest_pause));
     FinishTasks(until);
-    OpenIdleTasks(until);
     for (Plea& plea : one_.pleas) Help(plea, until);
     // A player's stays until he has had the help.
     auto isOver = [&](const Plea& plea) { return plea.ends <= until && IsResident(plea.userId); };

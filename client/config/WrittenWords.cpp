@@ -132,7 +132,7 @@ int NameLength(std::string_view name) {
   int length = 0;
   for (char32_t c : FromUtf8(name)) {
     bool isWide = IsIn(kChinese, c) || IsIn(kKanaAndHangul, c);
-    length += isWide ? 2 : c < 0x100 || SortOf(c) != Sort::kMark ? 1 : 0;
+    length += isWide ? 2 : c < 0x100 || SortOf(c) == Sort::kLetter ? 1 : 0;
   }
   return length;
 }
@@ -190,7 +190,8 @@ bool HasUnionLetters(std::string_view name) {
 static bool IsGood(std::string_view name, std::span<const ForbiddenWord> forbidden) {
   int length = NameLength(name);
   std::u32string letters = FromUtf8(name);
-  return length >= kShortestName && length <= kLongestName &&
+  constexpr size_t kMostSigns = 3 * kLongestName;  // with their marks
+  return length >= kShortestName && length <= kLongestName && letters.size() <= kMostSigns &&
          std::ranges::none_of(forbidden, [&](auto& word) { return word.Find(letters, 0, kGap).has_value(); });
 }
 

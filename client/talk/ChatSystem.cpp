@@ -9,7 +9,6 @@
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -36,7 +35,6 @@ void EndPause(int channel) {
 }  // namespace
 
 void ChatSystem::AddListeners() {
-  Chat().headsParent = FGUI::inst()->heroGraphicCacheParent;
   EventController* events = EventController::inst();
   events->AddListener(Events::CHAT_SHOWVIEW, this, &ChatSystem::showChatView);
   events->AddListener(Events::CHAT_SENDMSG, this, &ChatSystem::SendChat);

@@ -272,7 +272,7 @@ TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
   for (Guest* guest : {&seller, &buyer})
     Change(*guest, [&](server::Player& player) {
       server::Did(player, server::Deed::kSell, 0, 1000);
-      server::GiveEquip(player, kPlainSword, 50, 0, play.game->rules);
+      if (guest == &seller) server::GiveEquip(player, kPlainSword, 30, 0, play.game->rules);
     });
   int64_t before = seller.Record().data.gem;
   for (int booth = 1; booth <= 2; ++booth)
@@ -330,7 +330,7 @@ TEST_F(MarketTest, ARefusedChangeLeavesNothing) {
         << request.listedItems.itemNum << " for " << request.listedItems.unitPrice;
   EXPECT_EQ(Swords(seller), swords);
   constexpr int kForUnion = 2;
-  for (int kind : {kRequest, kForUnion})
+  for (int kind : {int(kRequest), kForUnion})
     EXPECT_EQ(seller.Ask<Response_Market_BoothData>(List(kind, kMarketItem, kFang, 1, kFangPrice))
                   .saleList.back()
                   .marketType,

@@ -130,8 +130,8 @@ TEST_F(UnionLife, HelpEndsWhereverOneGoes) {
   EXPECT_EQ(ann.Try(asking), Refused::kNotNow);
   EXPECT_EQ(ben.Try(help), Refused::kUnionAidOver);
 
-  // Thrown out, she finds help elsewhere, until there were eight in all.
-  EXPECT_EQ(ben.Try(With(&Request_Union_KickOut::targetId, ann.Record().userId)), Guest::kGood);
+  // She finds help elsewhere, until there were eight in all.
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
   ASSERT_EQ(ann.Try(Entering("1")), Guest::kGood);
   EXPECT_EQ(ann.Try(asking), Refused::kNotNow);
   Clock::Step(kHour);
@@ -432,6 +432,7 @@ TEST_F(UnionLife, SkillsEndByThemselves) {
   auto speed = [&] { return server::JourneyBuffsOf(ben.Record(), 0, play.game->rules).unionSpeed; };
   EXPECT_EQ(speed(), 5);
 
+  Clock::Step(1);
   eve.Try(Entering(ann.Record().membership.unionId));
   for (auto& skill : eve.Ask<Response_Union_ScienceSkillList>(Request_Union_ScienceSkillList()).skillList)
     EXPECT_EQ(skill.time, 0) << "it is for those who were there";
