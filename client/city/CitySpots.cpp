@@ -17,13 +17,13 @@ using Aid = GameEventType::UnionEvent;
 
 // ---- The bubbles
 
-void CityBubble::Show(const std::string& atlas, const std::string& sprite) {
+void CityBubble::Show(const std::string& atlas, const std::string& sprite, float delay) {
   animRoot->SetActive(true);
   icon->SetSprite(atlas, sprite);
   Tween::Kill(animRoot);
   Tween::MoveBox(animRoot, {kKeep, moveBase + moveDis}, 1)
       .From(Vec2{kKeep, moveBase})
-      .Delay(0.3f)
+      .Delay(delay)
       .Loops(-1, true);
 }
 
@@ -65,7 +65,7 @@ void UnionAidHUD::SetFont() { tips->text = LocalText("联盟援助"); }
 void UnionAidHUD::CanShowUnionAid() {
   if (User().union_aidShowList().empty()) return Hide();
   bool isWanted = !User().union_canAidList().empty();
-  Show("union_atlas", isWanted ? "zhuejiemian_yuanzhulv" : "zhuejiemian_yuanzhullan");
+  Show("union_atlas", isWanted ? "zhuejiemian_yuanzhulv" : "zhuejiemian_yuanzhullan", 0.6f);
   if (!isWanted) Tween::Kill(animRoot);
 }
 

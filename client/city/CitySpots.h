@@ -21,7 +21,7 @@ class CityBubble : public Holder {
 
  protected:
   // Moves up and down from now on.
-  virtual void Show(const std::string& atlas, const std::string& sprite);
+  virtual void Show(const std::string& atlas, const std::string& sprite, float delay = 0.3f);
   virtual void Hide();
 };
 

@@ -52,7 +52,6 @@ void GameShopUIMediator::AddListeners() {
   events->AddListener(Menu::SETREFUGEBTNSTATE, this, &Self::setRefugeBtnState);
   events->AddListener(Events::USERDATA_EXPCHANGE, this, &Self::PlayerExpChange);
   events->AddListener(Menu::REFRESHLUXURYBTN, this, &Self::refreshLuxuryBtn);
-  events->AddListener(Events::GlobalBuffEvent::GLOBALBUFF_REFRESHUI_BUFFITEM, this, &Self::refreshGlobalBuff);
 }
 
 // ---- The main screen
@@ -86,7 +85,6 @@ void GameShopUIMediator::refreshMainUIOnlineBtns() { FillShown(&Menu::RefreshOnl
 void GameShopUIMediator::refreshRefugeBtn() { FillShown(&Menu::RefreshRefugeBtn); }
 void GameShopUIMediator::setRefugeBtnState(bool state) { FillShown(&Menu::SetRefugeBtnState, state); }
 void GameShopUIMediator::refreshLuxuryBtn() { FillShown(&Menu::RefreshLuxuryItem); }
-void GameShopUIMediator::refreshGlobalBuff() { FillShown(&Menu::RefreshGlobalBuff); }
 
 void GameShopUIMediator::refreshMainUIActivityBtnName(bool isAddEvent) {
   auto& changed = LanguageManager::inst()->ChangeLangeuageEvent;

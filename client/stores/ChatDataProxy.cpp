@@ -12,6 +12,7 @@
 #include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
 #include "client/messages/Refused.h"
+#include "client/stores/RoleDataProxy.h"
 #include "engine/text/TextTags.h"
 
 namespace game {
@@ -205,7 +206,7 @@ void ChatDataProxy::setGraphicDressDic(const Lines& list, int channel) {
         figures->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(line->roleDress),
         gender, kScale, true, Bind(this, [this, key](GraphicDressUpSystem* figure) {
           figure->GetNode()->SetName(key);
-          figure->GetNode()->SetParent(headsParent, false);
+          figure->GetNode()->SetParent(RoleDataProxy::inst()->heroGraphicCacheParent, false);
           figure->Play("idle", true);
           if (auto& place = chatHeadPool[key]; !place)
             place = figure;

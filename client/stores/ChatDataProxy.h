@@ -52,7 +52,6 @@ class ChatDataProxy : public TSingletonHotfix<ChatDataProxy>, public IDataModelP
 
   // ---- Figures of those who speak, by the numbers of their lines and the channel
   std::map<std::string, Ref<GraphicDressUpSystem>> chatHeadPool;
-  Ref<Node> headsParent;  // where those wait that no row shows
 
   // Makes those that are missing.
   virtual void setGraphicDressDic(const Lines& list, int channel);

@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
+#include "client/stores/RoleDataProxy.h"
 
 namespace game {
 namespace {
@@ -76,11 +77,10 @@ void ChatItem::SetData(int channel, const std::shared_ptr<ChatData>& data) {
 }
 
 void ChatItem::ShowHead(ChatListItem* item) {
-  ChatDataProxy* chat = ChatDataProxy::inst();
   Ref<GraphicDressUpSystem>& held = item->headGraphicSystem;
   if (held && held->GetNode()->Parent() == item->headIconParent)
-    held->GetNode()->SetParent(chat->headsParent, false);
-  held = chat->getGraphicDressByIndexAndChannel(_data->index, channel_);
+    held->GetNode()->SetParent(RoleDataProxy::inst()->heroGraphicCacheParent, false);
+  held = ChatDataProxy::inst()->getGraphicDressByIndexAndChannel(_data->index, channel_);
   if (!held) return LogError("输出 item没有拿到graphicDressUp");
   held->GetNode()->SetParent(item->headIconParent, false);
   held->GetNode()->SetPosition({});

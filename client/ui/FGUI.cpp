@@ -13,12 +13,8 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
 #include "client/core/TouchInputEvent.h"
-<<<<<<< HEAD
 #include "client/localisation/LanguageManager.h"
 #include "client/stores/RoleDataProxy.h"
-=======
-#include "client/stores/ChatDataProxy.h"
->>>>>>> 4d030c93 (Whoever talks much, takes tasks or collects gems from others leaves them theirs)
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/LoadingView.h"
@@ -65,7 +61,6 @@ void FGUI::Awake() {
   PlatformManager::onLogin.Add(this, [this](bool isDone) { Show(sdkLoginBtn->GetNode(), !isDone); });
   PlatformManager::onAskPrivacy.Add(this, [this] { privacyPanel->showPrivacyPanel(); });
   PlatformManager::onTill.Add(this, [this](PlatformManager::Till till) { WaitForTill(till); });
-  ChatDataProxy::inst()->headsParent = heroGraphicCacheParent;
   isLandscape = ScreenLies();
   bangsize = std::min(App::SafeArea().y, 50.0f);
   TouchInputEvent::onRelease.Add(this, [this](Vec2 place) { onMouseClick(place); });

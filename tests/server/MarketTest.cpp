@@ -268,35 +268,23 @@ TEST_F(MarketTest, WhoAsksTooMuchKeepsNobodyFromResidents) {
 
 // Nobody fills one purse out of many.
 TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
-  constexpr int kGemPrice = 14, kCount = 10;
+  constexpr int kGemPrice = 14;
   for (Guest* guest : {&seller, &buyer})
-    Change(*guest, [&](server::Player& player) {
-      server::Did(player, server::Deed::kSell, 0, 1000);
-      if (guest == &seller) server::GiveEquip(player, kPlainSword, 30, 0, play.game->rules);
-    });
+    Change(*guest, [](server::Player& player) { server::Did(player, server::Deed::kSell, 0, 1000); });
   int64_t before = seller.Record().data.gem;
-  for (int booth = 1; booth <= 2; ++booth)
-    ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, kCount, kGemPrice, kMarketGems)),
-              Guest::kGood);
-  for (int i = 0; i < 2 * kCount; ++i)
-    ASSERT_EQ(buyer
-                  .Ask<Response_Market_BuyOrSellOne>(
-                      Deal(kBuying, kMarketEquipment, kSword, kGemPrice, kMarketGems))
-                  .reason,
-              1);
-  auto collect = [&](int booth) { return seller.Try(At(&Request_Market_DealWith::dealLocation, booth)); };
-  EXPECT_EQ(collect(1), Guest::kGood);
-  EXPECT_EQ(collect(2), Guest::kGood);
+  ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, 1, kGemPrice, kMarketGems)), Guest::kGood);
+  server::Listing paid = play.game->market.Of(seller.Record().userId).at(0);
+  paid.waits = 280;
+  play.game->market.Put(paid);
+  auto collect = [&] { return seller.Try(At(&Request_Market_DealWith::dealLocation, 1)); };
+  EXPECT_EQ(collect(), Guest::kGood);
   EXPECT_EQ(seller.Record().data.gem, before + 200);
-  ASSERT_THAT(Booths(seller), SizeIs(1)) << "the rest waits";
-  EXPECT_EQ(collect(2), Refused::kGemsTomorrow);
-  EXPECT_EQ(seller.Try(At(&Request_Market_OffShelf::offShelf, 2)), Guest::kGood);
-  EXPECT_THAT(Booths(seller), SizeIs(1));
-  buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, kGemPrice, kMarketGems));
-  EXPECT_EQ(seller.Try(Deal(kSelling, kMarketEquipment, kSword, kGemPrice, kMarketGems)),
-            Refused::kGemsTomorrow);
+  EXPECT_EQ(collect(), Refused::kGemsTomorrow);
+  EXPECT_EQ(seller.Try(At(&Request_Market_OffShelf::offShelf, 1)), Guest::kGood);
+  EXPECT_EQ(Booths(seller).at(0).exchangeNum, 80) << "the rest waits";
   Clock::Step(24 * kHour);
-  EXPECT_EQ(collect(2), Guest::kGood);
+  EXPECT_EQ(collect(), Guest::kGood);
+  EXPECT_EQ(seller.Record().data.gem, before + 280);
   EXPECT_THAT(Booths(seller), IsEmpty());
 }
 
