@@ -32,8 +32,9 @@ NUMBERS = {'bool', 'char', 'signed char', 'unsigned char', 'short', 'unsigned sh
 STRING = 'std::basic_string<char>'
 VIEW = 'std::basic_string_view<char>'
 PATH = 'std::filesystem::path'
-# Standard classes that can be looked into, and how many of their arguments are types of content.
-HOLDERS = {'std::vector': 1, 'std::array': 1, 'std::optional': 1, 'std::map': 2, 'std::unordered_map': 2}
+# Class templates that can be looked into, and how many of their arguments are types of content.
+HOLDERS = {'std::vector': 1, 'std::array': 1, 'std::optional': 1, 'std::map': 2, 'std::unordered_map': 2,
+           'game::Table': 1, 'game::RowsByKey': 1}
 MOVE_ONLY = ('std::unique_ptr', 'std::atomic', 'std::mutex', 'std::recursive_mutex', 'std::shared_mutex',
              'std::condition_variable', 'std::thread', 'std::jthread')
 
@@ -402,6 +403,9 @@ def argument(types, declared):
 
 def result(types, declared):
     inner, is_reference, is_const = referred(declared)
+    if inner == f'const {STRING} *':  # a text that may be missing
+        return Result(declared, f'std::optional<{STRING}>', 'Owned(%s)',
+                      'auto given = %s; return given ? &Kept(*given) : nullptr;')
     held = converted(inner)
     if held and (is_const or not is_reference):
         if inner == PATH:

@@ -45,6 +45,7 @@ class BuildingConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "architecture";
+  RowsByKey<BuildingConfig> buildingDic = cfgList;
 
   std::vector<int> NotNarmalScienceIds{3400, 3500, 3600};
 };
@@ -84,6 +85,7 @@ class BuildingUpgradeConfigManager : public TSingletonHotfix<BuildingUpgradeConf
 
  private:
   Table<BuildingUpgradeConfig> table_;
+  RowsByKey<BuildingUpgradeConfig> buildingUpgradeDic{table_};
 };
 
 // The price of one investment, once the player has made `click_interval_min` of them, for each grade of

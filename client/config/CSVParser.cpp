@@ -2,7 +2,9 @@
 
 #include <stdexcept>
 
+#include "client/core/ScriptList.h"
 #include "engine/base/Log.h"
+#include "engine/reflect/DeepCopy.h"
 
 namespace game {
 namespace {
@@ -164,6 +166,22 @@ std::vector<Column> FindColumns(const Header& header, const TypeInfo& row) {
   return columns;
 }
 
+// The class of rows that a script names.
+const TypeInfo& RowClass(const std::string& name) {
+  const TypeInfo* info = FindType(name);
+  if (!info || !info->create || info->toObject || !info->type->copy || !IsOpenToScripts(*info, ""))
+    throw std::runtime_error(Concat("no rows can be of a class ", name));
+  return *info;
+}
+
+void ReadField(const TypeInfo& row, void* made, const std::string& name, const std::string& cell,
+               char splitMark) {
+  const FieldInfo* field = cell.empty() ? nullptr : row.FindField(name, &made);
+  Reader read = field ? FindReader(*field->type) : nullptr;
+  if (read && !read(cell, splitMark, *field->type, field->In(made)))
+    throw std::runtime_error(Concat("\"", name, "\": \"", cell, "\" cannot be read"));
+}
+
 }  // namespace
 
 void CSVParser::SetSource(Source from) { source = std::move(from); }
@@ -229,6 +247,60 @@ std::vector<std::vector<std::string>> CSVParser::Deserialize(std::string_view cs
     rows.emplace_back(cells.begin(), cells.end());
   }
   return rows;
+}
+
+// ---- For scripts
+
+CSVParser::ScriptRows CSVParser::ParseConfigs(const std::string& row, std::string_view csv, char splitMark,
+                                              int skipLine) {
+  const TypeInfo& info = RowClass(row);
+  std::vector<std::shared_ptr<void>> made;
+  ReadRows(
+      csv, info, [&] { return made.emplace_back(MakeShared(info)).get(); }, splitMark, skipLine);
+  ScriptRows rows;
+  for (auto& one : made) rows.emplace_back(*info.type, one.get());
+  return rows;
+}
+
+std::optional<CSVParser::ScriptRows> CSVParser::GetConfigsFromCache(const std::string& row,
+                                                                    const std::string& csvName,
+                                                                    char splitMark, int skipLine) {
+  std::optional<ScriptRows> rows;
+  ReadTable(csvName, [&](const std::string& csv) { rows = ParseConfigs(row, csv, splitMark, skipLine); });
+  return rows;
+}
+
+CSVParser::ScriptRows CSVParser::DeserializeByType(
+    const std::string& row, const std::vector<std::map<std::string, std::string>>& csvList, char splitMark) {
+  const TypeInfo& info = RowClass(row);
+  ScriptRows rows;
+  for (auto& cells : csvList) {
+    std::shared_ptr<void> made = MakeShared(info);
+    for (auto& [name, cell] : cells) ReadField(info, made.get(), name, cell, splitMark);
+    rows.emplace_back(*info.type, made.get());
+  }
+  return rows;
+}
+
+void CSVParser::setValueByType(const ScriptValue& obj, const std::string& fi, const std::string& content,
+                               char splitMark) {
+  auto [info, object] = obj.Described();
+  const TypeInfo* owner = info;  // the class among its bases that declares the field
+  while (owner && std::ranges::none_of(owner->fields, [&](auto& field) { return field.name == fi; }))
+    owner = owner->base ? owner->base() : nullptr;
+  if (!object || !owner || !IsOpenToScripts(*owner, fi))
+    throw std::runtime_error(Concat("no row has a field ", fi));
+  ReadField(*info, object, fi, content, splitMark);
+}
+
+void CSVParser::parseValueTypeArray(const std::string& content, const ScriptValue& obj, const std::string& fi,
+                                    char splitMark, bool jumpEmpty) {
+  if (!jumpEmpty && !content.empty())
+    EachCell(content, splitMark, [&](size_t, std::string_view item) {
+      if (item.empty()) throw std::runtime_error(Concat("\"", content, "\" has an empty item"));
+      return true;
+    });
+  setValueByType(obj, fi, content, splitMark);
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "client/Client.h"
-#include "engine/reflect/Type.h"
+#include "engine/script/Script.h"
 
 namespace game {
 
@@ -20,7 +20,8 @@ class CSVParser {
   static constexpr char FIELD_SPLIT = ',';
   static constexpr char STRING_SPLIT = ':';
   static constexpr char SEMICOLON_SPLIT = ';';
-  static constexpr const char* RNSTR_SPLIT = "\r\n";
+  static constexpr const char *RNSTR_SPLIT = "\r\n", *WIN_LINEFEED = "\r\n";
+  static constexpr std::array<char, 2> RNLINE_SPLIT{'\r', '\n'};
   // Lines before the first row: the names, and two that belong to the table's authors.
   static constexpr int kSkipLine = 3;
 
@@ -63,6 +64,30 @@ class CSVParser {
   // Fills the objects of class `row` that `append` makes.
   static void ReadRows(std::string_view csv, const TypeInfo& row, const std::function<void*()>& append,
                        char splitMark = STRING_SPLIT, int skipLine = kSkipLine);
+
+  // ---- For scripts alone. They name the class of the rows, one that they may see
+  using ScriptRows = std::vector<ScriptValue>;
+  static std::optional<ScriptRows> GetConfigsFromCache(const std::string& row, const std::string& csvName,
+                                                       char splitMark = STRING_SPLIT,
+                                                       int skipLine = kSkipLine);
+  static ScriptRows ParseConfigs(const std::string& row, std::string_view csv, char splitMark = STRING_SPLIT,
+                                 int skipLine = kSkipLine);
+  // From what DeserializeWithFieldName gives.
+  static ScriptRows DeserializeByType(const std::string& row,
+                                      const std::vector<std::map<std::string, std::string>>& csvList,
+                                      char splitMark = STRING_SPLIT);
+  // Sets a field as a cell does. Throws when that cannot be read.
+  static void setValueByType(const ScriptValue& obj, const std::string& fi, const std::string& content,
+                             char splitMark = STRING_SPLIT);
+  // The same for a list of numbers, in which only `jumpEmpty` allows empty items.
+  static void parseValueTypeArray(const std::string& content, const ScriptValue& obj, const std::string& fi,
+                                  char splitMark, bool jumpEmpty);
+
+  // Texts that scripts keep by their names. GetCSV does not look here.
+  static inline std::map<std::string, std::string> ConfigCaches;
+  static void SetConfigCaches(const std::map<std::string, std::string>& caches) { ConfigCaches = caches; }
+  static void ClearCaches() { ConfigCaches.clear(); }
+  static void InitTypes() {}
 };
 
 }  // namespace game

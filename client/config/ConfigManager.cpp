@@ -30,7 +30,7 @@ class RowBlock {
 
 TableBase::Rows TableBase::Read(const char* name, const TypeInfo& row, Key key) {
   Rows rows;
-  byKey_.clear();
+  places_.clear();
   CSVParser::ReadTable(name, [&](const std::string& csv) { rows = ReadText(name, csv, row, key); });
   return rows;
 }
@@ -40,14 +40,14 @@ TableBase::Rows TableBase::ReadText(const char* name, const std::string& csv, co
       std::make_shared<RowBlock>(*row.type, size_t(std::ranges::count(csv, CSVParser::NLINE_SPLIT)) + 1);
   CSVParser::ReadRows(csv, row, [&] { return block->Add(); });
   texts_.push_back(block);
-  byKey_.clear();
+  places_.clear();
   Rows rows;
   for (size_t i = 0; i < block->Count(); ++i) {
     const void* made = block->At(i);
     if (key.of) {
       int64_t number = key.of(made, key.member);
       if (number < key.least) continue;
-      if (!byKey_.emplace(number, made).second) {
+      if (!places_.emplace(number, rows.size()).second) {
         LogError(name, ": two rows have the id ", number);
         continue;
       }
@@ -57,9 +57,10 @@ TableBase::Rows TableBase::ReadText(const char* name, const std::string& csv, co
   return rows;
 }
 
-const void* TableBase::FindKey(int64_t key) const {
-  auto found = byKey_.find(key);
-  return found == byKey_.end() ? nullptr : found->second;
+std::vector<int64_t> TableBase::Keys() const {
+  std::vector<int64_t> keys(places_.size());
+  for (auto [key, place] : places_) keys[place] = key;
+  return keys;
 }
 
 }  // namespace game

@@ -33,15 +33,21 @@ class TableBase {
   Rows Read(const char* name, const TypeInfo& row, Key key);
   // From a text in hand. Throws, and leaves all as it was, when that cannot be read.
   Rows ReadText(const char* name, const std::string& csv, const TypeInfo& row, Key key);
-  const void* FindKey(int64_t key) const;
+  // Where among the rows that one stands; behind all of them when there is none.
+  size_t PlaceOf(int64_t key) const {
+    auto found = places_.find(key);
+    return found == places_.end() ? SIZE_MAX : found->second;
+  }
+  // The keys in the order of the rows; none of a table without them.
+  std::vector<int64_t> Keys() const;
 
  private:
   std::vector<std::shared_ptr<const void>> texts_;
-  std::unordered_map<int64_t, const void*> byKey_;
+  std::unordered_map<int64_t, size_t> places_;
 };
 
-// The rows of one table in the order of its lines. Rows are never freed, also not by a later load, so that
-// anybody may keep a pointer to one.
+// The rows of one table in the order of its lines, which is also what scripts see of it. Rows are never freed, also not by
+// a later load, so that anybody may keep a pointer to one.
 template <class Row>
 class Table : TableBase {
  public:
@@ -60,7 +66,10 @@ class Table : TableBase {
     Guarded(name, [&] { Take(ReadText(name, csv, *InfoOf<Row>(), {KeyOf<Number>, &key, 1})); });
   }
 
-  const Row* Find(int64_t key) const { return static_cast<const Row*>(FindKey(key)); }
+  const Row* Find(int64_t key) const {
+    size_t place = PlaceOf(key);
+    return place < rows_.size() ? rows_[place] : nullptr;
+  }
   // The first row that fits.
   template <class Fits>
   const Row* First(Fits fits) const {
@@ -75,6 +84,8 @@ class Table : TableBase {
     return found;
   }
   const Rows& All() const { return rows_; }
+  using TableBase::Keys;
+  using TableBase::PlaceOf;
 
  private:
   template <class Number>
@@ -89,6 +100,13 @@ class Table : TableBase {
   Rows rows_;
 };
 
+// For scripts: a table's rows by their keys, in the order of its lines. It only shows them.
+template <class Row>
+struct RowsByKey {
+  explicit RowsByKey(const Table<Row>& shown) : table(shown) {}
+  const Table<Row>& table;
+};
+
 // Base of the managers of one table, whose rows are found by a key above 0.
 template <class TManager, class Row, auto kKey>
 class TableManager : public TSingletonHotfix<TManager>, public IConfigManager {
@@ -99,6 +117,9 @@ class TableManager : public TSingletonHotfix<TManager>, public IConfigManager {
   virtual const Row* GetConfig(int id) const { return table_.Find(id); }
   virtual std::vector<const Row*> GetAllConfig() const { return table_.All(); }
 
+  // For scripts; some managers have it under a name of their own too.
+  RowsByKey<Row> cfgList{table_};
+
  protected:
   Table<Row> table_;
 };
@@ -108,9 +129,9 @@ template <class TIndex, class TItem, class TManager>
 class BaseConfigManager : public TSingletonHotfix<TManager>, public IConfigManager {
  public:
   void InitCSVConfig() override {
-    table_.Load(Csv_name());
+    mList.Load(Csv_name());
     mDict.clear();
-    processConfigs(table_.All());
+    processConfigs(mList.All());
   }
   void ReLoadCSVConfig() override { InitCSVConfig(); }
   virtual const TItem* getConfig(TIndex id) const {
@@ -120,7 +141,10 @@ class BaseConfigManager : public TSingletonHotfix<TManager>, public IConfigManag
     return nullptr;
   }
   // Every row of the table, also those that getConfig does not find.
-  virtual std::vector<const TItem*> getList() const { return table_.All(); }
+  virtual std::vector<const TItem*> getList() const { return mList.All(); }
+
+  Table<TItem> mList;
+  std::unordered_map<TIndex, const TItem*> mDict;
 
  protected:
   virtual const char* Csv_name() const = 0;
@@ -131,9 +155,47 @@ class BaseConfigManager : public TSingletonHotfix<TManager>, public IConfigManag
   void Add(TIndex key, const TItem* row) {
     if (!mDict.emplace(key, row).second) LogError(Csv_name(), ": two rows have the id ", key);
   }
-
-  std::unordered_map<TIndex, const TItem*> mDict;
-  Table<TItem> table_;
 };
 
 }  // namespace game
+
+// Scripts only read tables.
+namespace engine {
+
+template <class Row>
+struct TypeMaker<game::Table<Row>> {
+  using Table = game::Table<Row>;
+  static constexpr Type Make() {
+    Type type{
+        .kind = Kind::kList, .size = sizeof(Table), .id = &typeid(Table), .element = &kType<const Row*>};
+    type.count = [](const void* table) { return static_cast<const Table*>(table)->All().size(); };
+    type.at = [](void* table, size_t place) -> void* {
+      return const_cast<const Row**>(&static_cast<const Table*>(table)->All()[place]);
+    };
+    return type;
+  }
+};
+
+template <class Row>
+struct TypeMaker<game::RowsByKey<Row>> {
+  using Map = game::RowsByKey<Row>;
+  static constexpr Type Make() {
+    Type type = ValueType<Map>(Kind::kMap);
+    type.element = &kType<const Row*>;
+    type.key = &kType<int64_t>;
+    type.count = [](const void* map) { return static_cast<const Map*>(map)->table.All().size(); };
+    type.find = [](const void* map, const void* key) -> const void* {
+      auto& table = static_cast<const Map*>(map)->table;
+      size_t place = table.PlaceOf(*static_cast<const int64_t*>(key));
+      return place < table.All().size() ? &table.All()[place] : nullptr;
+    };
+    type.walk = [](const void* map, const std::function<void(const void*, const void*)>& visit) {
+      auto& table = static_cast<const Map*>(map)->table;
+      const std::vector<int64_t> keys = table.Keys();
+      for (size_t i = 0; i < keys.size(); ++i) visit(&keys[i], &table.All()[i]);
+    };
+    return type;
+  }
+};
+
+}  // namespace engine

@@ -105,21 +105,21 @@ float EquipConfig::GetFightingSum(const HeroTalentDataBase* talentCfg) const {
 }
 
 void EquipConfigManager::InitCSVConfig() {
-  drawings_.Load(CONFIG_FILENAME2, &EquipDrawingsConfig::id);
-  classes_.Load(CONFIG_FILENAME3, &EquipClassification::id);
-  qualities_.Load(CONFIG_FILENAME1, &EquipQualityConfig::id);
-  byDrawing_.clear();
-  pieces_.clear();
-  for (const EquipQualityConfig* row : qualities_.All()) {
-    const EquipDrawingsConfig* drawing = drawings_.Find(row->equip_id);
+  equipDrawingsList.Load(CONFIG_FILENAME2, &EquipDrawingsConfig::id);
+  equipClassifications.Load(CONFIG_FILENAME3, &EquipClassification::id);
+  equipQualityConfigs.Load(CONFIG_FILENAME1, &EquipQualityConfig::id);
+  equipQualityCfgMap.clear();
+  equipInfoConfigList.clear();
+  for (const EquipQualityConfig* row : equipQualityConfigs.All()) {
+    const EquipDrawingsConfig* drawing = equipDrawingsList.Find(row->equip_id);
     if (!drawing) continue;
-    byDrawing_[row->equip_id].push_back(row);
-    pieces_.emplace(row->id, &joined_.emplace_back(EquipConfig{row->equip_id, row, drawing}));
+    equipQualityCfgMap[row->equip_id].push_back(row);
+    equipInfoConfigList.emplace(row->id, &joined_.emplace_back(EquipConfig{row->equip_id, row, drawing}));
   }
 }
 
 const EquipDrawingsConfig* EquipConfigManager::GetEquipDrawingsCfg(int equipDrawingId) const {
-  return drawings_.Find(equipDrawingId);
+  return equipDrawingsList.Find(equipDrawingId);
 }
 
 const EquipDrawingsConfig* EquipConfigManager::GetEquipDrawingsCfgByEquipId(int equipId) const {
@@ -133,21 +133,21 @@ const EquipQualityConfig* EquipConfigManager::GetEquipQualityConfig(int equipId)
 }
 
 const EquipQualityConfig* EquipConfigManager::GetEquipQualityConfig(int _equipdrawingid, int quality) const {
-  auto found = byDrawing_.find(_equipdrawingid);
-  if (found == byDrawing_.end()) return nullptr;
+  auto found = equipQualityCfgMap.find(_equipdrawingid);
+  if (found == equipQualityCfgMap.end()) return nullptr;
   for (const EquipQualityConfig* row : found->second)
     if (row->quality == quality) return row;
   return nullptr;
 }
 
 EquipConfigManager::Qualities EquipConfigManager::GetEquipSubCfgsListByDrawingId(int drawingid) const {
-  auto found = byDrawing_.find(drawingid);
-  return found == byDrawing_.end() ? Qualities() : found->second;
+  auto found = equipQualityCfgMap.find(drawingid);
+  return found == equipQualityCfgMap.end() ? Qualities() : found->second;
 }
 
 const EquipConfig* EquipConfigManager::GetEquipInfoConfig(int equipid) const {
-  auto found = pieces_.find(equipid);
-  return found == pieces_.end() ? nullptr : found->second;
+  auto found = equipInfoConfigList.find(equipid);
+  return found == equipInfoConfigList.end() ? nullptr : found->second;
 }
 
 const EquipConfig* EquipConfigManager::GetEquipInfoConfig(int equipdrawingid, int quality) const {
@@ -162,17 +162,17 @@ std::vector<int> EquipConfigManager::GetEquipAllPropertyList(int equipId) const 
 }
 
 const EquipClassification* EquipConfigManager::GetEquipTypeByID(int targetID) const {
-  return classes_.Find(targetID);
+  return equipClassifications.Find(targetID);
 }
 
 EquipConfigManager::Drawings EquipConfigManager::GetEquipDrawingsConfigs(int lv, int subtype) const {
-  return drawings_.Where([&](auto& row) { return row.level == lv && row.sub_type == subtype; });
+  return equipDrawingsList.Where([&](auto& row) { return row.level == lv && row.sub_type == subtype; });
 }
 
 EquipConfigManager::Drawings EquipConfigManager::GetEquipsByWorkerId(int workerId) const {
   std::optional<int> level = gameFacts.workerLevel(workerId);
   if (!level) return {};
-  Drawings found = drawings_.Where([&](const EquipDrawingsConfig& row) {
+  Drawings found = equipDrawingsList.Where([&](const EquipDrawingsConfig& row) {
     size_t place = std::find(row.artisan_id.begin(), row.artisan_id.end(), workerId) - row.artisan_id.begin();
     if (place == row.artisan_id.size()) return false;
     int needed = place < row.artisan_lv.size() ? row.artisan_lv[place] : 0;
@@ -184,13 +184,13 @@ EquipConfigManager::Drawings EquipConfigManager::GetEquipsByWorkerId(int workerI
 
 EquipConfigManager::Drawings EquipConfigManager::GetEquipConfigsByType(int type) const {
   int level = MarketEquipLvManager::inst()->GetCurMarketLevel();
-  return drawings_.Where([&](auto& row) { return row.sub_type == type && row.level <= level; });
+  return equipDrawingsList.Where([&](auto& row) { return row.sub_type == type && row.level <= level; });
 }
 
 EquipConfigManager::Drawings EquipConfigManager::GetEquipConfigsByTypes(
     const std::vector<int>& subtypes) const {
   Drawings found;
-  for (const EquipDrawingsConfig* row : drawings_.All())
+  for (const EquipDrawingsConfig* row : equipDrawingsList.All())
     found.insert(found.end(), std::count(subtypes.begin(), subtypes.end(), row->sub_type), row);
   return found;
 }

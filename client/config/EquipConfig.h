@@ -205,7 +205,7 @@ class EquipConfigManager : public TSingletonHotfix<EquipConfigManager>, public I
   virtual Drawings GetEquipDrawingsConfigs(int lv, int subtype) const;
   // What the worker can make now, highest level first.
   virtual Drawings GetEquipsByWorkerId(int workerId) const;
-  virtual Drawings GetAllEquipConfigs() const { return drawings_.All(); }
+  virtual Drawings GetAllEquipConfigs() const { return equipDrawingsList.All(); }
   // Those that the market offers at the player's level.
   virtual Drawings GetEquipConfigsByType(int type) const;
   virtual Drawings GetEquipConfigsByTypes(const std::vector<int>& subtypes) const;
@@ -213,11 +213,13 @@ class EquipConfigManager : public TSingletonHotfix<EquipConfigManager>, public I
   virtual int GetEquipSubmitGemMax(int equipId, int quality) const;
 
  private:
-  Table<EquipDrawingsConfig> drawings_;
-  Table<EquipQualityConfig> qualities_;
-  Table<EquipClassification> classes_;
-  std::unordered_map<int, Qualities> byDrawing_;
-  std::unordered_map<int, const EquipConfig*> pieces_;
+  Table<EquipDrawingsConfig> equipDrawingsList;
+  RowsByKey<EquipDrawingsConfig> equipDrawingsCfgMap{equipDrawingsList};
+  Table<EquipQualityConfig> equipQualityConfigs;
+  Table<EquipClassification> equipClassifications;
+  RowsByKey<EquipClassification> equipTypeDic{equipClassifications};
+  std::unordered_map<int, Qualities> equipQualityCfgMap;
+  std::unordered_map<int, const EquipConfig*> equipInfoConfigList;
   std::deque<EquipConfig> joined_;  // like rows never freed
 };
 
@@ -244,6 +246,7 @@ class EquipActionConfigManager : public TSingletonHotfix<EquipActionConfigManage
 
  private:
   Table<EquipAction> table_;
+  RowsByKey<EquipAction> cfgDic{table_};
 };
 
 }  // namespace game

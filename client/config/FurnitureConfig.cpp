@@ -9,7 +9,7 @@ std::string FurnitureConfigManager::getPrefab(int id) const {
 
 std::string FurnitureConfigManager::getPrefabByType(int type_1, int type_2) const {
   const FurnitureConfig* row =
-      table_.First([&](auto& row) { return row.type_1 == type_1 && row.type_2 == type_2; });
+      mList.First([&](auto& row) { return row.type_1 == type_1 && row.type_2 == type_2; });
   return row ? row->prefab : std::string();
 }
 
@@ -17,7 +17,7 @@ std::vector<int> FurnitureConfigManager::getSameTypeFurnitureId(int furnId) cons
   const FurnitureConfig* wanted = getConfig(furnId);
   if (!wanted) return {};
   std::vector<int> ids;
-  for (const FurnitureConfig* row : table_.All())
+  for (const FurnitureConfig* row : mList.All())
     if (row->id != furnId && row->type_1 == wanted->type_1 && row->type_2 == wanted->type_2)
       ids.push_back(row->id);
   ids.resize(2);

@@ -88,6 +88,7 @@ class FurnitureBuyCostConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "furniture_unlock_cost";
+  RowsByKey<FurnitureBuyCostConfig> dic = cfgList;
 
   using TableManager::GetConfig;
   virtual const FurnitureBuyCostConfig* GetConfig(int furniture_id, int purchase_times) const;

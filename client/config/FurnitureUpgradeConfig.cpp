@@ -11,10 +11,6 @@ std::vector<int> ShelfUpgradeConfig::getFieldByLevel(int level) const {
   return level < 1 || level > kPlaces ? std::vector<int>() : this->*kFields[level - 1];
 }
 
-const ShelfUpgradeConfig* ShelfUpgradeConfigManager::getConfigByType(int type2, int level) const {
-  return table_.First([&](auto& row) { return row.type == type2 && row.level == level; });
-}
-
 std::vector<int> ShelfUpgradeConfigManager::GetShelfImgTypes(int shelfType, bool) const {
   const ShelfUpgradeConfig* row = getConfigByType(shelfType, 12);
   if (!row) return {};
@@ -32,10 +28,6 @@ void TrunkUpgradeConfigManager::processConfigs(const std::vector<const TrunkUpgr
 
 void CounterUpgradeConfigManager::processConfigs(const std::vector<const CounterUpgradeConfig*>& list) {
   for (auto* row : list) Add(row->level, row);
-}
-
-const ResourceBinUpgradeConfig* ResourceBinUpgradeConfigManager::getConfigByType(int type2, int level) const {
-  return table_.First([&](auto& row) { return row.type == type2 && row.level == level; });
 }
 
 const CounterUpgradeConfig* FurnitureUpgradeConfigManager::GetCounterUpgradeConfig(int counterlevel) const {

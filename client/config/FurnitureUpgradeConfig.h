@@ -26,10 +26,31 @@ struct ShelfUpgradeConfig : BaseUpgradeConfig {
   std::vector<int> getFieldByLevel(int level) const;
 };
 
-class ShelfUpgradeConfigManager
-    : public BaseConfigManager<int, ShelfUpgradeConfig, ShelfUpgradeConfigManager> {
+// Base of the managers whose furniture has several types, from 0.
+template <class TItem, class TManager, int kTypes>
+class TypedUpgradeManager : public BaseConfigManager<int, TItem, TManager> {
  public:
-  virtual const ShelfUpgradeConfig* getConfigByType(int type2, int level) const;
+  virtual const TItem* getConfigByType(int type2, int level) const {
+    if (type2 < 0 || size_t(type2) >= mTypedDict.size()) return nullptr;
+    auto found = mTypedDict[type2].find(level);
+    return found == mTypedDict[type2].end() ? nullptr : found->second;
+  }
+
+  // The rows of each type by their levels.
+  std::vector<std::unordered_map<int, const TItem*>> mTypedDict;
+
+ protected:
+  void processConfigs(const std::vector<const TItem*>& list) override {
+    BaseConfigManager<int, TItem, TManager>::processConfigs(list);
+    mTypedDict.assign(kTypes, {});
+    for (const TItem* row : list)
+      if (row->type >= 0 && row->type < kTypes) mTypedDict[row->type].emplace(row->level, row);
+  }
+};
+
+class ShelfUpgradeConfigManager
+    : public TypedUpgradeManager<ShelfUpgradeConfig, ShelfUpgradeConfigManager, 5> {
+ public:
   // The kinds of equipment that a full-grown shelf can show.
   virtual std::vector<int> GetShelfImgTypes(int shelfType, bool isDecollator) const;
 
@@ -70,10 +91,7 @@ struct ResourceBinUpgradeConfig : BaseUpgradeConfig {
 };
 
 class ResourceBinUpgradeConfigManager
-    : public BaseConfigManager<int, ResourceBinUpgradeConfig, ResourceBinUpgradeConfigManager> {
- public:
-  virtual const ResourceBinUpgradeConfig* getConfigByType(int type2, int level) const;
-
+    : public TypedUpgradeManager<ResourceBinUpgradeConfig, ResourceBinUpgradeConfigManager, 11> {
  protected:
   const char* Csv_name() const override { return "furniture_res_upgrade"; }
 };
@@ -113,6 +131,7 @@ class ShelfDisplayConfigManager : public TSingletonHotfix<ShelfDisplayConfigMana
 
  private:
   Table<equipDisplayConfig> table_;
+  RowsByKey<equipDisplayConfig> cfgList{table_};
   std::map<std::array<int, 3>, const equipDisplayConfig*> places_;  // by equipment, shelf type and level
 };
 

@@ -74,6 +74,7 @@ class GuideConfigManager : public TSingletonHotfix<GuideConfigManager>, public I
 
  private:
   Table<GuideConfigData> table_;
+  RowsByKey<GuideConfigData> guideDic{table_};
 };
 
 // A task that the tutorial sets.
@@ -194,7 +195,9 @@ class GameHelpNavigationConfigManager : public TSingletonHotfix<GameHelpNavigati
 
  private:
   Table<helpConfig> helps_;
+  RowsByKey<helpConfig> helpconfgMap{helps_};
   Table<helpLinkConfig> links_;
+  RowsByKey<helpLinkConfig> helpLinkCfgMap{links_};
 };
 
 }  // namespace game

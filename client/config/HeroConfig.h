@@ -105,6 +105,7 @@ class heroupgradeconfigManager : public TSingletonHotfix<heroupgradeconfigManage
 
  private:
   Table<heroupgradeconfig> table_;
+  RowsByKey<heroupgradeconfig> heroupgradeDic{table_};
 };
 
 // The older professions; only scripts load this table.
@@ -153,6 +154,7 @@ class HeroBuffConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "hero_talent_buff";
+  RowsByKey<HeroBuffConfigData> buffDic = cfgList;
 };
 
 // The effect of a talent that works for a whole party with enough heroes of one profession type.

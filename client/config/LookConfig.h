@@ -79,6 +79,7 @@ class PetConfigManager : public TableManager<PetConfigManager, PetConfig, &PetCo
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "pet";
+  RowsByKey<PetConfig> configDic = cfgList;
 };
 
 }  // namespace game

@@ -30,6 +30,7 @@ class MarketEquipLvManager : public TableManager<MarketEquipLvManager, MarketIte
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "auction_equiplevel";
+  RowsByKey<MarketItemLevelConfig> marketlevelDic = cfgList;
 
   // For the player's level now.
   virtual int GetCurMarketLevel() const;

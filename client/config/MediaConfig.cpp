@@ -5,13 +5,13 @@
 namespace game {
 
 std::string GameTipsConfigManager::GetRandemTipsStr() const {
-  const GameTipsConfig* row = ListExstensions::GetRandomElement(table_.All());
+  const GameTipsConfig* row = ListExstensions::GetRandomElement(cfgsList.All());
   return row ? row->tips : std::string();
 }
 
 std::string GameTipsConfigManager::GetRandomTipsByType(TipsType tipsType) const {
   const GameTipsConfig* row =
-      ListExstensions::GetRandomElement(table_.Where([&](auto& row) { return row.type == int(tipsType); }));
+      ListExstensions::GetRandomElement(cfgsList.Where([&](auto& row) { return row.type == int(tipsType); }));
   return row ? row->tips : std::string();
 }
 

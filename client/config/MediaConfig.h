@@ -16,14 +16,14 @@ class GameTipsConfigManager : public TSingletonHotfix<GameTipsConfigManager>, pu
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "tips";
-  void InitCSVConfig() override { table_.Load(CONFIG_NAME); }
+  void InitCSVConfig() override { cfgsList.Load(CONFIG_NAME); }
   void ReLoadCSVConfig() override { InitCSVConfig(); }
   // Source texts; empty when there is none.
   virtual std::string GetRandemTipsStr() const;
   virtual std::string GetRandomTipsByType(TipsType tipsType) const;
 
  private:
-  Table<GameTipsConfig> table_;
+  Table<GameTipsConfig> cfgsList;
 };
 
 // A piece of music or a sound.
@@ -54,6 +54,7 @@ class VFXConfigManager : public TableManager<VFXConfigManager, VFXConfig, &VFXCo
  public:
   static constexpr const char* CONFIG_NAME = "vfx_mobile";
 
+  virtual RowsByKey<VFXConfig> VFXCfgs() const { return cfgList; }
   virtual bool CheckForExistingTemplate(int vfxid) const { return GetConfig(vfxid); }
 };
 

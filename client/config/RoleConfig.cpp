@@ -14,16 +14,33 @@ std::string IndoorRoleActionConfig::GetAction(int actionType) const {
   return actionType < 1 || actionType > 9 ? std::string() : *actions[actionType - 1];
 }
 
+void IndoorRoleActionConfigManager::InitCSVConfig() {
+  TableManager::InitCSVConfig();
+  actoinDic.clear();
+  for (auto* row : table_.All()) actoinDic[row->gender].push_back(row);
+}
+
 std::string IndoorRoleActionConfigManager::GetRandomAction(int gender, int actionType) const {
-  auto* row = ListExstensions::GetRandomElement(
-      table_.Where([&](auto& row) { return row.gender == gender && row.HasThisAction(actionType); }));
+  auto found = actoinDic.find(gender);
+  if (found == actoinDic.end()) return "GetActionError...";
+  std::vector<const IndoorRoleActionConfig*> rows = found->second;
+  std::erase_if(rows, [&](auto* row) { return !row->HasThisAction(actionType); });
+  auto* row = ListExstensions::GetRandomElement(rows);
   return row ? row->GetAction(actionType) : "GetActionError...";
+}
+
+void AITalkConfigManager::InitCSVConfig() {
+  scArray.Load(CONFIG_NAME);
+  cfgList.clear();
+  for (auto* row : scArray.All())
+    if (row->id > 0) cfgList[row->hero_type].push_back(row);
 }
 
 template <class Fits>
 std::string AITalkConfigManager::Pick(int roleType, Fits fits) const {
-  std::vector<const AITalkConfig*> lines = table_.Where([&](auto& row) { return row.hero_type == roleType; });
-  if (lines.empty()) return "...";
+  auto found = cfgList.find(roleType);
+  if (found == cfgList.end()) return "...";
+  std::vector<const AITalkConfig*> lines = found->second;
   std::erase_if(lines, [&](auto* row) { return !fits(*row); });
   return GetCfgByWight(lines);
 }
@@ -56,15 +73,16 @@ std::vector<int> AITalkProbConfigManager::GetWeights(int id_min, int id_max) con
   return weights;
 }
 
-std::vector<const StreetRoleOriPosConfig*> StreetRolePosConfigManager::GetGetPassbyConfigs() const {
-  return table_.Where([](auto& row) { return row.if_rubbish == 0; });
+void StreetRolePosConfigManager::InitCSVConfig() {
+  TableManager::InitCSVConfig();
+  passbyCfgList = table_.Where([](auto& row) { return row.if_rubbish == 0; });
+  dropCfgList = table_.Where([](auto& row) { return row.if_rubbish == 1; });
 }
 const StreetRoleOriPosConfig* StreetRolePosConfigManager::GetPassbyConfig() const {
   return PickByWeight(GetGetPassbyConfigs(), &StreetRoleOriPosConfig::probablity);
 }
 const StreetRoleOriPosConfig* StreetRolePosConfigManager::GetDropConfig() const {
-  return PickByWeight(table_.Where([](auto& row) { return row.if_rubbish == 1; }),
-                      &StreetRoleOriPosConfig::probablity);
+  return PickByWeight(dropCfgList, &StreetRoleOriPosConfig::probablity);
 }
 
 const StreetDropPosConfig* StreetDropPosConfigManager::GetRandomConfig() const {

@@ -32,12 +32,16 @@ class IndoorRoleActionConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "action_shop";
+  void InitCSVConfig() override;
 
   // "GetActionError..." when the gender has no such animation.
   virtual std::string GetRandomAction(int gender, int actionType) const;
   virtual std::string GetRandomAction(EGender gender, kIndoorRoleActionType actionType) const {
     return GetRandomAction(int(gender), int(actionType));
   }
+
+ private:
+  std::unordered_map<int, std::vector<const IndoorRoleActionConfig*>> actoinDic;  // by gender
 };
 
 enum class TalkConditionType {
@@ -77,7 +81,7 @@ class AITalkConfigManager : public TSingletonHotfix<AITalkConfigManager>, public
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "aiTalk";
-  void InitCSVConfig() override { table_.Load(CONFIG_NAME, &AITalkConfig::id); }
+  void InitCSVConfig() override;
   void ReLoadCSVConfig() override { InitCSVConfig(); }
   // For a customer: `hero_id` may be a profession.
   virtual std::string GetRandomTalk(int hero_id, int level, int eventtype) const;
@@ -92,7 +96,8 @@ class AITalkConfigManager : public TSingletonHotfix<AITalkConfigManager>, public
   template <class Fits>
   std::string Pick(int roleType, Fits fits) const;
 
-  Table<AITalkConfig> table_;
+  Table<AITalkConfig> scArray;
+  std::unordered_map<int, std::vector<const AITalkConfig*>> cfgList;  // by `hero_type`
 };
 
 // How often characters choose one way of strolling at two ranges of player levels, and talk on it.
@@ -111,6 +116,7 @@ class AITalkProbConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "aistroll";
+  RowsByKey<AITalkProbConfig> dic = cfgList;
 
   // Of the rows from `id_min` up to, not including, `id_max` at the player's level.
   virtual std::vector<int> GetWeights(int id_min, int id_max) const;
@@ -126,11 +132,15 @@ class StreetRolePosConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "ai_pos";
+  void InitCSVConfig() override;
 
-  virtual std::vector<const StreetRoleOriPosConfig*> GetGetPassbyConfigs() const;
+  virtual std::vector<const StreetRoleOriPosConfig*> GetGetPassbyConfigs() const { return passbyCfgList; }
   // By weight; null when there is none.
   virtual const StreetRoleOriPosConfig* GetPassbyConfig() const;
   virtual const StreetRoleOriPosConfig* GetDropConfig() const;
+
+ private:
+  std::vector<const StreetRoleOriPosConfig*> passbyCfgList, dropCfgList;
 };
 
 struct StreetDropPosConfig {
@@ -156,6 +166,7 @@ class NameConfigManager : public TableManager<NameConfigManager, NameConfig, &Na
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "name";
+  RowsByKey<NameConfig> worriorDic = cfgList;
 
   // Empty when the table has no name for the gender.
   virtual std::string GetRandomName(int gender) const;

@@ -29,6 +29,7 @@ class ExtensionConfigManager : public TSingletonHotfix<ExtensionConfigManager>, 
 
  private:
   Table<ExtensionConfig> table_;
+  RowsByKey<ExtensionConfig> cfgDic{table_};
 };
 
 // What the next slot of one kind costs: type 1 heroes, 3 making, 4 expeditions.
@@ -43,14 +44,14 @@ class FieldConfigManager : public TSingletonHotfix<FieldConfigManager>, public I
   SCRIPTED
  public:
   static constexpr const char* CONFIG_FILENAME = "field_cost";
-  void InitCSVConfig() override { table_.Load(CONFIG_FILENAME); }
+  void InitCSVConfig() override { data.Load(CONFIG_FILENAME); }
   void ReLoadCSVConfig() override { InitCSVConfig(); }
   virtual std::vector<const FieldCostConfig*> GetFieldCostCfgs(int type) const;
   // Null when no further slot of that kind can be bought.
   virtual const FieldCostConfig* GetFieldConfig(int type, int sequence) const;
 
  private:
-  Table<FieldCostConfig> table_;
+  Table<FieldCostConfig> data;
 };
 
 // What the player gets with one level. Lists whose first entry is -1 are empty.
@@ -92,9 +93,15 @@ class CameraMoveConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "camera_height_change";
+  RowsByKey<CameraMoveConfig> dic = cfgList;
+  void InitCSVConfig() override;
 
   // Only `shopExtend` looks at the level. Never null: a missing row gives the zooms of the global parameters.
   virtual const CameraMoveConfig* GetConfg(kCameraMoveType moveType, int level) const;
+
+ private:
+  // The last row of each of these types.
+  const CameraMoveConfig *furnitureUpCfg = nullptr, *shopperDealCfg = nullptr, *citySceneCfg = nullptr;
 };
 
 }  // namespace game

@@ -57,7 +57,7 @@ class HeroSkillShowConfigManager
   virtual const CombatSkillsConfig* GetCombatSkillsConfig(int equipType, int skillId) const;
 
  private:
-  Table<CombatSkillsConfig> combatShowSkills_;
+  Table<CombatSkillsConfig> combatShowSkills;
 };
 
 // Something that lasts on a fighter.
@@ -76,6 +76,7 @@ class BuffConfigManager : public TableManager<BuffConfigManager, BuffConfig, &Bu
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "buff";
+  RowsByKey<BuffConfig> buffDic = cfgList;
 };
 
 }  // namespace game

@@ -20,9 +20,15 @@ int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
   return (row ? *row : kNone).Of(K_Vip_Type(type));
 }
 
+void GamePayPricecConfigManager::InitCSVConfig() {
+  table_.Load(CONFIG_NAME);
+  guideDic.clear();
+  for (auto* row : table_.All()) guideDic.emplace(row->order_info, row);
+}
+
 std::string GamePayPricecConfigManager::GetMoneystr(const std::string& pid) const {
-  auto* row = table_.First([&](auto& row) { return row.order_info == pid; });
-  return row ? Money(row->monetary_unit, row->money) : "--";
+  auto found = guideDic.find(pid);
+  return found == guideDic.end() ? "--" : Money(found->second->monetary_unit, found->second->money);
 }
 
 std::string GamePayPricecConfigManager::GetAllProductIds() const {
@@ -34,7 +40,7 @@ std::string GamePayPricecConfigManager::GetAllProductIds() const {
 std::vector<std::string> GamePayPricecConfigManager::GetAllKey() const {
   std::vector<std::string> keys;
   for (auto* row : table_.All())
-    if (std::find(keys.begin(), keys.end(), row->order_info) == keys.end()) keys.push_back(row->order_info);
+    if (guideDic.at(row->order_info) == row) keys.push_back(row->order_info);
   return keys;
 }
 

@@ -52,7 +52,7 @@ class GamePayPricecConfigManager : public TSingletonHotfix<GamePayPricecConfigMa
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "price_list";
-  void InitCSVConfig() override { table_.Load(CONFIG_NAME); }
+  void InitCSVConfig() override;
   void ReLoadCSVConfig() override { InitCSVConfig(); }
   // "--" for an unknown product.
   virtual std::string GetMoneystr(const std::string& pid) const;
@@ -62,6 +62,7 @@ class GamePayPricecConfigManager : public TSingletonHotfix<GamePayPricecConfigMa
 
  private:
   Table<GamePayPricecConfig> table_;
+  std::unordered_map<std::string, const GamePayPricecConfig*> guideDic;  // by `order_info`
 };
 
 // The icon of a buff that works for the whole shop; `id` is its type.

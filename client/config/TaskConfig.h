@@ -184,6 +184,7 @@ class ActiveTaskConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "active_task";
+  RowsByKey<ActiveTaskConfig> activeTaskDic = cfgList;
 };
 
 // What the achievements of a group ask for.

@@ -46,6 +46,7 @@ class UnionTechnologyConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "union_technology";
+  RowsByKey<UnionTechnologyConfig> unionTechnologyConfigDic = cfgList;
 
   using TableManager::GetConfig;
   virtual const UnionTechnologyConfig* GetConfig(int big_Type, int level) const;
@@ -71,6 +72,7 @@ class UnionTaskConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "union_task";
+  RowsByKey<UnoinTaskConfig> unionTaskPopularityDic = cfgList;
 };
 
 struct UnoinTaskPopularityConfig {
@@ -83,6 +85,7 @@ class UnionTaskPopularityConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "union_task_popularity";
+  RowsByKey<UnoinTaskPopularityConfig> unionTaskPopularityDic = cfgList;
 };
 
 // A resource that members buy with union coins each day.
@@ -100,6 +103,7 @@ class UnionResourceConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "union_resource";
+  RowsByKey<UnionResourceConfig> dic = cfgList;
 };
 
 // One level of a union: what it takes, and for each kind of bonus the science that it shows (0: none).
@@ -121,6 +125,7 @@ class UnionLevelConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "union_level";
+  RowsByKey<UnionLevelConfig> unionLevelConfigDic = cfgList;
 };
 
 }  // namespace game

@@ -27,6 +27,7 @@ class WorkerConfigManager : public TableManager<WorkerConfigManager, WorkerConfi
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "artisan_item";
+  RowsByKey<WorkerConfig> workerDic = cfgList;
 };
 
 struct WorkerUpConfig {
@@ -39,6 +40,7 @@ class WorkerUpConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "artisan_update";
+  RowsByKey<WorkerUpConfig> workerUpDic = cfgList;
 };
 
 // Somebody who appears in the shop, the tutorial or the union's tasks.
@@ -56,6 +58,7 @@ class ArtisanNPCConfigManager
   SCRIPTED
  public:
   static constexpr const char* CONFIG_NAME = "artisan_npc";
+  RowsByKey<ArtisanNPCConfigData> cfgDic = cfgList;
 };
 
 }  // namespace game

@@ -33,6 +33,7 @@ void CopyValue(const Type& type, void* to, const void* from, Copies& copies) {
           CopyValue(*type.element, item, type.at(const_cast<void*>(from), i), copies);
       return;
     case Kind::kMap:
+      if (!type.slot) break;
       type.clear(to);
       return type.walk(from, [&](const void* key, const void* value) {
         CopyValue(*type.element, type.slot(to, key), value, copies);

@@ -64,6 +64,9 @@ const T& Kept(T value) {
 // Texts and lists that belong to somebody else, as scripts hold them.
 inline std::string Owned(std::string_view text) { return std::string(text); }
 inline std::string Owned(const char* text) { return text ? text : ""; }
+inline std::optional<std::string> Owned(const std::string* text) {
+  return text ? std::optional(*text) : std::nullopt;
+}
 template <class Path>
 requires requires(const Path& path) { path.root_directory(); }
 std::string Owned(const Path& path) { return path.string(); }

@@ -65,7 +65,9 @@ struct Type {
   void* (*append)(void* list) = nullptr;
   void (*clear)(void* list) = nullptr;
 
-  // Maps: find or make the value of a key; walk all pairs in order.
+  // Maps: the value of a key, null when there is none; the same, made where it is missing (null when the map can only
+  // be read); walk all pairs in order.
+  const void* (*find)(const void* map, const void* key) = nullptr;
   void* (*slot)(void* map, const void* key) = nullptr;
   void (*walk)(const void* map,
                const std::function<void(const void* key, const void* value)>& visit) = nullptr;

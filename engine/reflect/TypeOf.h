@@ -135,6 +135,10 @@ struct MapMaker {
     type.element = &kType<typename Map::mapped_type>;
     type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
     type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };
+    type.find = [](const void* map, const void* key) -> const void* {
+      auto found = static_cast<const Map*>(map)->find(*static_cast<const typename Map::key_type*>(key));
+      return found == static_cast<const Map*>(map)->end() ? nullptr : &found->second;
+    };
     if constexpr (std::is_default_constructible_v<typename Map::mapped_type>)
       type.slot = [](void* map, const void* key) -> void* {
         return &(*static_cast<Map*>(map))[*static_cast<const typename Map::key_type*>(key)];

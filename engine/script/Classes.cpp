@@ -123,6 +123,8 @@ int NewIndex(lua_State* L) {
   Held& held = Self(L);
   const Type& type = *held.type;
   void* object = Alive(held);
+  bool hasItems = type.kind == Kind::kList || type.kind == Kind::kMap;
+  if (hasItems && !type.assign) throw ScriptError(Concat("this is ", NameOf(type), " that can only be read"));
   if (type.kind == Kind::kList) {
     size_t index = ToIndex(L, 2), count = type.count(object);
     void* item = index < count                   ? type.at(object, index)
@@ -158,26 +160,45 @@ int Length(lua_State* L) {
   return 1;
 }
 
-// for key, value in pairs(x): over a copy, so that the list may change meanwhile.
+// The next of the pairs that Pairs has copied: keys and values by turns.
+int NextPair(lua_State* L) {
+  lua_Integer at = lua_tointeger(L, lua_upvalueindex(2));
+  lua_pushinteger(L, at + 2);
+  lua_replace(L, lua_upvalueindex(2));
+  lua_rawgeti(L, lua_upvalueindex(1), at + 1);
+  lua_rawgeti(L, lua_upvalueindex(1), at + 2);
+  return 2;
+}
+
+// for key, value in pairs(x): in the order of x, and over a copy, so that the list may change meanwhile.
 int Pairs(lua_State* L) {
   Held& held = Self(L);
   const Type& type = *held.type;
-  lua_getglobal(L, "next");
   lua_newtable(L);
-  int table = lua_gettop(L);
+  int copy = lua_gettop(L);
+  lua_Integer count = 0;
+  auto take = [&] {
+    if (lua_isnil(L, -1)) return lua_pop(L, 2);
+    lua_rawseti(L, copy, count + 2);
+    lua_rawseti(L, copy, count + 1);
+    count += 2;
+  };
   void* object = Alive(held);
   if (type.kind == Kind::kMap)
     type.walk(object, [&](const void* key, const void*) {
       Push(L, *type.key, key);
       PushInside(L, *type.element, std::make_shared<MapSource>(held.source, type, key));
-      lua_settable(L, table);
+      take();
     });
   if (type.kind == Kind::kList)
     for (size_t i = 0; i < type.count(object); ++i) {
+      lua_pushinteger(L, lua_Integer(i + 1));
       PushInside(L, *type.element, std::make_shared<ItemSource>(held.source, type, i));
-      lua_rawseti(L, table, lua_Integer(i + 1));
+      take();
     }
-  return 2;
+  lua_pushinteger(L, 0);
+  lua_pushcclosure(L, NextPair, 2);
+  return 1;
 }
 
 int Equal(lua_State* L) {

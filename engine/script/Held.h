@@ -71,9 +71,6 @@ struct NOT_REFLECTED ItemSource : Source {
   }
 };
 
-// Null when the map has no such key.
-void* MapItem(const Type& type, void* map, const void* key);
-
 struct NOT_REFLECTED MapSource : Source {
   std::shared_ptr<Source> map;
   const Type& type;
@@ -82,7 +79,7 @@ struct NOT_REFLECTED MapSource : Source {
       : map(std::move(m)), type(t), key(*t.key, k) {}
   void* Get() override {
     void* at = map->Get();
-    return at ? MapItem(type, at, key.Get()) : nullptr;
+    return at ? const_cast<void*>(type.find(at, key.Get())) : nullptr;
   }
 };
 

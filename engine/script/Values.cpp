@@ -4,17 +4,6 @@
 
 namespace engine::script {
 
-void* MapItem(const Type& type, void* map, const void* key) {
-  void* found = nullptr;
-  type.walk(map, [&](const void* k, const void* item) {
-    bool same = type.key->kind == Kind::kText
-                    ? *static_cast<const std::string*>(k) == *static_cast<const std::string*>(key)
-                    : std::memcmp(k, key, type.key->size) == 0;
-    if (same) found = const_cast<void*>(item);
-  });
-  return found;
-}
-
 Held& Self(lua_State* L) {
   Held* held = ToHeld(L, 1);
   if (!held) throw ScriptError("wants an object");
@@ -340,6 +329,7 @@ void Read(lua_State* L, int index, const Type& type, void* value) {
       return type.wrap(value, std::make_shared<ScriptFunction>(L));
     case Kind::kList:
     case Kind::kMap:
+      if (!type.assign) throw ScriptError("can only be read");
       return held ? type.assign(value, held->Get()) : ReadTable(L, index, type, value);
     case Kind::kRecord:
       if (*type.id == typeid(ScriptValue)) {

@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "client/config/FurnitureUpgradeConfig.h"
+#include "client/config/ItemConfig.h"
 #include "client/core/LuaManager.h"
+#include "client/core/ScriptList.h"
 #include "client/core/Singleton.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/World.h"
+#include "tests/client/config/GameTables.h"
 
 // What the client offers to scripts alone, called from one.
 namespace game {
@@ -117,6 +121,48 @@ TEST_F(OfferedToScripts, ModulesByPath) {
               "test");
   Expect({"before == nil", "runs == 1", "own == target",
           "LuaManager.m_hotfixMarkDict['lua/system/BagSystem'].script_table == nil"});
+}
+
+TEST_F(OfferedToScripts, RowsOfTables) {
+  tablefixture::Tables tables{{"item", "id,name\n7,Hat\n,lost\n3,Axe\n900,Oar\n"},
+                              {"furniture_res_upgrade", "id,type,level,store\n41,0,1,30\n42,10,2,60\n"}};
+  ItemconfigManager::inst()->ReLoadCSVConfig();
+  ResourceBinUpgradeConfigManager::inst()->ReLoadCSVConfig();
+  Script::Run(R"(
+    items, bins = ItemconfigManager.inst().cfgList, ResourceBinUpgradeConfigManager.inst()
+    walked = ''
+    for id, row in pairs(items) do walked = walked .. id .. row.name end
+    hat = items[7])",
+              "test");
+  Expect({"walked == '7Hat3Axe900Oar'", "#items == 3", "items[4] == nil",
+          "fails(function() items[7] = nil end)",
+          "fails(function() ItemconfigManager.inst().cfgList = {} end)", "#bins.mList == 2",
+          "bins.mList[2] == bins.mDict[42]", "bins.mTypedDict[11][2].store == 60"});
+  tables.texts["item"] = "id,name\n\n\n7,Cap\n";
+  ItemconfigManager::inst()->ReLoadCSVConfig();
+  Expect({"hat.name == 'Hat'", "items[7].name == 'Cap'", "items[3] == nil"});
+}
+
+TEST_F(OfferedToScripts, TextsBecomeRows) {
+  tablefixture::Tables tables{{"ways", "id,link_group,btn_txt\n5,2,Go\n"}, {"broken", "id\nfive\n"}};
+  Script::SetList(IsOpenToScripts);
+  Script::Run(R"(
+    ways = CSVParser.GetConfigsFromCache('helpLinkConfig', 'ways')
+    same = CSVParser.ParseConfigs('helpLinkConfig', CSVParser.GetCSV('ways'))
+    cells = CSVParser.DeserializeWithFieldName('id,triggered_val_1\n\n\n4,1;;3', 3)
+    help = CSVParser.DeserializeByType('helpConfig', cells, CSVParser.SEMICOLON_SPLIT)[1]
+    CSVParser.setValueByType(help, 'help_tips', 'Look')
+    CSVParser.SetConfigCaches{own = 'text'})",
+              "test");
+  Expect({"#ways == 1 and ways[1].id == 5 and ways[1].btn_txt == 'Go'", "same[1].link_group == 2",
+          "help.id == 4 and #help.triggered_val_1 == 2 and help.help_tips == 'Look'",
+          "fails(function() CSVParser.setValueByType(help, 'id', 'x') end)",
+          "fails(function() CSVParser.parseValueTypeArray('1::2', help, 'triggered_val_2', 58, false) end)",
+          "CSVParser.GetConfigsFromCache('helpLinkConfig', 'broken') == nil",
+          "CSVParser.GetCSV('none') == nil", "fails(function() CSVParser.ParseConfigs('Node', 'id') end)",
+          "fails(function() CSVParser.ParseConfigs('PackagePipelineConfig', 'id') end)",
+          "CSVParser.ConfigCaches.own == 'text'"});
+  CSVParser::ClearCaches();
 }
 
 }  // namespace
