@@ -53,6 +53,7 @@ class Life {
   void GoOn(int until) {
     if (one_.nextGuest <= until) Invite(std::exchange(one_.nextGuest, one_.nextGuest + row_.guest_pause));
     FinishTasks(until);
+    OpenIdleTasks(until);
     for (Plea& plea : one_.pleas) Help(plea, until);
     // A player's stays until he has had the help.
     auto isOver = [&](const Plea& plea) { return plea.ends <= until && IsResident(plea.userId); };

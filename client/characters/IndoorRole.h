@@ -78,8 +78,9 @@ class IndoorRole : public RoleBase {
   template <class Figure>
   static void FadeFigure(Figure* figure, bool visible) {
     float alpha = visible ? 1 : 0;
-    if (!figure || figure->skeletonAlpha() == alpha) return;
-    Tween::Kill(figure);
+    if (!figure) return;
+    Tween::Kill(figure);  // it may just begin to come or go
+    if (figure->skeletonAlpha() == alpha) return;
     Tween::Value(figure, figure->skeletonAlpha(), alpha, 0.35f,
                  Bind(figure, [figure](float value) { figure->SetSkeletonAlpha(value); }));
   }

@@ -133,6 +133,11 @@ void StreetDrop::onClick() {
   GameTimer::inst()->AddTimer(this, kAgain, 1, [this] { isClicked = false; });
 }
 
+void StreetDrop::randomAngleZ() {
+  constexpr float kMost = 90;
+  spriteRenderer->GetNode()->SetAngles({0, 0, RandomBetween(-kMost, kMost)});
+}
+
 void StreetDrop::Clear() {
   Tween::Kill(GetNode());
   GetNode()->SetScale(1);

@@ -64,6 +64,9 @@ class StreetDrop : public Component {
   // It was picked up: shows how much it was and goes.
   virtual void Clear();
 
+  // ---- For scripts
+  virtual void randomAngleZ();
+
  private:
   virtual void onClick();
   std::shared_ptr<StreetDropData> data;

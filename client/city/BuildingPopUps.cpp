@@ -77,11 +77,7 @@ void CityBuildingLockDetailUI::gotoShop() {
 void CityBuildingUpFinishUI::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::selfUnionToken;
-  contentPane->continueBtn->clicked.Add(this, [this] {
-    hide();
-    if (int building = std::exchange(leadsTo, 0))
-      Trigger(GameEventType::CityBuildingEvent::BUILDING_ONCLICK, building);
-  });
+  contentPane->continueBtn->clicked.Add(this, [this] { hide(); });
 }
 
 void CityBuildingUpFinishUI::onShown() { PlaySound(kLevelSound); }

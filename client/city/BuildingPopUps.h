@@ -37,8 +37,6 @@ struct CityBuildingUpFinishUIComp : Holder {
 class CityBuildingUpFinishUI : public PopupView<CityBuildingUpFinishUIComp> {
   SCRIPTED
  public:
-  int leadsTo = 0;  // the building whose window the player had open, and comes back to
-
   std::string viewID() override { return ViewPrefabName::CityBuildingUpFinishUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;

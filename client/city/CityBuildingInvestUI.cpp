@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
+#include "client/core/Tips.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
@@ -43,7 +44,7 @@ void InvestRankItem::SetData(int index, const BuildTopList& rankData, int cost_g
   place->Show(index + 1);
   rankBg->SetEnabled(index % 2 == 0);
   nameTx->text = LocalText(rankData.name);
-  investNumTx->text = LocalText("投资：") + Grouped(rankData.investNum);
+  investNumTx->text = Concat(Grouped(rankData.investNum), " ", LocalText("投资"));
   costNumTx->text = Grouped(CostOf(0, rankData.investNum, cost_grade).first);
 }
 
@@ -91,6 +92,7 @@ void CityBuildingInvestUI::SetData(const CityBuildingData& data) {
   }
   ShowTop();
   ShowProgress();
+  setShareContent();
   pane.toggleGroup->Select(_index, true);
   OnSelectedValueChange(_index);
 }
@@ -111,6 +113,7 @@ void CityBuildingInvestUI::ShowTop() {
   CityBuildingInvestUIComp& pane = *contentPane;
   pane.buildingNameTip->text = LocalText(_data.config->name);
   pane.buildingDesTx->text = LocalText(_data.config->introduction_dec);
+  pane.investDes->text = LocalText(_data.config->functional_dec);
   pane.buildingTypeTx->text = TypeText(_data);
   pane.lvTx->text = ToText(_data.level);
   pane.investTop->SetActive(IsPlace(_data));
@@ -120,9 +123,8 @@ void CityBuildingInvestUI::ShowTop() {
   auto worker = RoleDataProxy::inst()->GetWorker(_data.config->unlock_id);
   if (!worker || !worker->config) return LogError("未获取到对应工匠 工匠ID ： ", _data.config->unlock_id);
   pane.person->Show(*worker->config);
-  // The guilds improve something else than him.
-  pane.workerLvBgObj->SetActive(worker->state == EWorkerState::Unlock &&
-                                _data.WaitsFor(kCityBuildingUnlockType::NeedOneWorker));
+  pane.science_roleTalkTx->text = LocalText(worker->config->desc);
+  pane.workerLvBgObj->SetActive(worker->state == EWorkerState::Unlock);
   pane.workerLvTx->text = ToText(worker->level);
 }
 
@@ -134,14 +136,12 @@ void CityBuildingInvestUI::ShowProgress() {
     text->text = verb;
   pane.invest_sliderTip->text = LocalText(IsPlace(_data) ? "改造所需次数" : "研究所需次数");
   pane.gain->ShowNext(_data);
-  bool isMax = !_data.NextLevel();
-  for (Node* part : {pane.payObj.Get(), pane.delBtn->GetNode(), pane.addBtn->GetNode(),
-                     pane.addSelfUnionTokenTx->GetNode(), pane.invest_sliderTip->GetNode()})
-    part->SetActive(!isMax);
-  pane.maxTx->GetNode()->SetActive(isMax);
   clickCount = 0;
   onAddBtnClick();
   if (!clickCount) Choose(0);
+  if (_data.NextLevel()) return;
+  for (auto& price : {pane.goldBtn, pane.gemBtn})
+    price->priceTxt->text = Concat("<color=#fd4f4f>", LocalText("已满级"), "</color>");
 }
 
 // ---- How many clicks
@@ -169,9 +169,7 @@ void CityBuildingInvestUI::Choose(int clicks) {
   auto share = [&](int count) { return needs > 0 ? std::min(float(count) / float(needs), 1.0f) : 1; };
   pane.curSliderFill->fill = share(has);
   pane.fillTween->fill = share(has + clicks);
-  pane.invest_sliderChgTx->text = clicks
-                                      ? Concat(has, " (+", clicks, ") / <color=#54f942>", needs, "</color>")
-                                      : Concat(has, " / ", needs);
+  pane.invest_sliderChgTx->text = Concat(has, "(+", clicks, ")/<color=#54f942>", needs, "</color>");
   pane.addSelfUnionTokenTx->text = Concat("+", clicks * int(WorldPar(Par::InvestmentCoins)));
   auto [gold, gems] = CostOf(_data.oneSelfCostCount, clicks, _data.config->cost_grade);
   pane.goldBtn->SetPrice(StaticConstants::glodID, gold);
@@ -179,6 +177,7 @@ void CityBuildingInvestUI::Choose(int clicks) {
 }
 
 void CityBuildingInvestUI::onCostBtnClick(int moneyType) {
+  if (!_data.NextLevel()) return ShowTip("建筑物已达到最高级");
   if (clickCount) Trigger(Events::CITYBUILDING_INVEST, _data.buildingId, moneyType, clickCount);
 }
 

@@ -23,6 +23,8 @@ struct CityBuildingInvestUIComp : Holder {
   Ref<BuildingPicture> buildingIcon;
   Ref<WorkerPerson> person;
   Ref<Text> lvTx, buildingNameTip, buildingDesTx, buildingTypeTx;
+  Ref<Text> investDes;           // what investing is good for
+  Ref<Text> science_roleTalkTx;  // what the teacher says of himself
   Ref<ToggleGroup> toggleGroup;
   Ref<Text> investToggleTip, investToggleBgTip;
   std::vector<Ref<Node>> toggleLinks;
@@ -32,8 +34,7 @@ struct CityBuildingInvestUIComp : Holder {
   Ref<Text> workerLvTx;
   Ref<OverrideButton> delBtn, addBtn;
   Ref<Image> curSliderFill, fillTween;  // what is invested, and with the chosen clicks
-  Ref<Text> invest_sliderTip, invest_sliderChgTx, addSelfUnionTokenTx, maxTx;
-  Ref<Node> payObj;
+  Ref<Text> invest_sliderTip, invest_sliderChgTx, addSelfUnionTokenTx;
   Ref<BuyButton> goldBtn, gemBtn;
   // ---- Who has invested
   Ref<ListView> superList;
@@ -60,6 +61,7 @@ class CityBuildingInvestUI : public PopupView<CityBuildingInvestUIComp> {
 
  private:
   virtual void ShowTop();
+  virtual void setShareContent() {}  // for scripts
   virtual void ShowProgress();
   virtual void onAddBtnClick();
   virtual void onDelBtnClick();

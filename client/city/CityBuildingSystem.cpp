@@ -41,12 +41,16 @@ void CityBuildingSystem::AddListeners() {
   events->AddListener(Events::INVESTUI_SETDATA, this, &CityBuildingSystem::investUISetData);
   events->AddListener(Events::SCIENCELABUI_REFRESH, this, &CityBuildingSystem::scienceUIRefresh);
   events->AddListener(Events::INVEST_REFRESHUNIONRANK, this, &CityBuildingSystem::investRefreshUnionRank);
+  events->AddListener(Events::HUD_BUILDINGUPADD, this, &CityBuildingSystem::addHouseHudById);
+  events->AddListener(Events::HUD_BUILDINGUPREFRESH, this, &CityBuildingSystem::refreshHouseInfoHudById);
+  events->AddListener(Events::HUD_ALLBUILDINGUPREFRESH, this, &CityBuildingSystem::refreshHouseInfoHuds);
+  events->AddListener(Events::HUD_BUILDINGUPCLEAR, this, &CityBuildingSystem::clearHouseHuds);
   events->AddListener(Events::CITYBUILDING_GET_DATA, this, &CityBuildingSystem::request_getBuildingData);
   events->AddListener(Events::CITYBUILDING_INVEST, this, &CityBuildingSystem::request_investBuilding);
   events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
                       &CityBuildingSystem::request_buildingRankData);
-  Store().onRaised.Add(this, [this](const CityBuildingData& building) {
-    raisedByHand_ = GUIManager::Shown<CityBuildingInvestUI>() ? building.buildingId : 0;
+  events->AddListener(GameEventType::NETWORK_RELINK, this, &CityBuildingSystem::OnRelink);
+  Store().onRaised.Add(this, [](const CityBuildingData& building) {
     Trigger(Events::HIDEUI_CITYBUILDINGINVEST);
     Trigger(Events::SHOWUI_BUILDINGUPFINISH, building);
   });
@@ -54,10 +58,6 @@ void CityBuildingSystem::AddListeners() {
   Store().onRefused.Add(this, [this] {
     ShowRefusal("交易失败 请重试");
     request_getBuildingData();
-  });
-  // An answer that got lost may have brought a level.
-  events->AddListener(GameEventType::NETWORK_RELINK, this, [this] {
-    if (Store().cityIsInit) request_getBuildingData();
   });
   Store().onFilled.Add(this, [] {
     auto* view = GUIManager::Shown<CityBuildingInvestUI>();
@@ -90,11 +90,7 @@ void CityBuildingSystem::showCityBuildingInvestUI(const CityBuildingData& data) 
 
 void CityBuildingSystem::showScienceLabUI() { GUIManager::OpenView<ScienceLabUI>(); }
 void CityBuildingSystem::showBuildingUpFinishUI(const CityBuildingData& data) {
-  GUIManager::OpenView<CityBuildingUpFinishUI>(
-      [data, leadsTo = std::exchange(raisedByHand_, 0)](CityBuildingUpFinishUI* view) {
-        view->SetData(data);
-        view->leadsTo = leadsTo;
-      });
+  OpenWith<CityBuildingUpFinishUI>(data);
 }
 void CityBuildingSystem::showBuildingLockDetailUI(const CityBuildingData& data) {
   OpenWith<CityBuildingLockDetailUI>(data);
@@ -133,7 +129,33 @@ void CityBuildingSystem::scienceUIRefresh() {
   if (auto* view = GUIManager::Shown<ScienceLabUI>()) view->Refresh();
 }
 
+// ---- Plates
+
+void CityBuildingSystem::addHouseHudById(int buildingId, const Ref<HouseComp>& hud) {
+  cityBuildingHudDic[buildingId] = hud;
+}
+
+// The schools and guilds have one plate, over the lab.
+void CityBuildingSystem::refreshHouseInfoHudById(int buildingId) {
+  Building building = Store().GetBuildingData(buildingId);
+  if (building && building->Is(kCityBuildingType::Science)) buildingId = CityBuildingId::ScienceLab;
+  auto plate = cityBuildingHudDic.find(buildingId);
+  if (plate != cityBuildingHudDic.end() && plate->second) plate->second->setHouseInfo(buildingId);
+}
+
+void CityBuildingSystem::refreshHouseInfoHuds() {
+  if (gameFacts.state() != kGameState::Town) return;
+  for (auto& [id, plate] : cityBuildingHudDic)
+    if (plate) plate->setHouseInfo(id);
+}
+
+void CityBuildingSystem::clearHouseHuds() { cityBuildingHudDic.clear(); }
+
 // ---- Requests
+
+void CityBuildingSystem::OnRelink() {
+  if (Store().cityIsInit) request_getBuildingData();
+}
 
 void CityBuildingSystem::request_getBuildingData() {
   if (gameFacts.isLoggedIn()) Send(Request_City_BuildData());

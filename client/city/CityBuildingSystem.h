@@ -1,4 +1,5 @@
 #pragma once
+#include "client/city/HouseComp.h"
 #include "client/core/BaseSystem.h"
 #include "client/stores/CityDataProxy.h"
 
@@ -11,6 +12,13 @@ class CityBuildingSystem : public BaseSystem {
   virtual void onBuildingClick(int buildingId);
   virtual void showCityBuildingInvestUI(const CityBuildingData& data);
   virtual void showBuildingUnlockInfoUI(const CityBuildingData& data);
+
+  // The plates over the town's buildings, by the building's id.
+  std::map<int, Ref<HouseComp>> cityBuildingHudDic;
+  virtual void addHouseHudById(int buildingId, const Ref<HouseComp>& hud);
+  virtual void refreshHouseInfoHudById(int buildingId);
+  virtual void refreshHouseInfoHuds();
+  virtual void clearHouseHuds();
 
  protected:
   void AddListeners() override;
@@ -30,8 +38,8 @@ class CityBuildingSystem : public BaseSystem {
   virtual void request_getBuildingData();
   virtual void request_investBuilding(int buildingId, int moneyType, int costCount);
   virtual void request_buildingRankData(int buildingId);
-
-  int raisedByHand_ = 0;  // the building in whose window the player has just brought it a new level
+  // An answer that got lost may have brought a level.
+  virtual void OnRelink();
 };
 
 }  // namespace game

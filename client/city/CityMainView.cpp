@@ -70,6 +70,10 @@ void CityMainView::UpdateBtnRedDot() {
   contentPane->chatRedPoint->SetActive(ChatDataProxy::inst()->hasRedTip && IsOpen(Par::ChatLevel));
 }
 
+void CityMainView::AllSlotHide() {
+  for (StripSlot* slot : contentPane->slots->getCurWorkingSlots()) slot->GetNode()->SetActive(false);
+}
+
 void CityMainView::RefreshUnlockBtn() {
   CityUIComp& pane = *contentPane;
   for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), Par::MarketLevel),
@@ -83,9 +87,12 @@ void CityMainView::RefreshUnlockBtn() {
 // ---- GameCityUIMediator
 
 void GameCityUIMediator::AddListeners() {
-  EventController::inst()->AddListener(GameEventType::CityUIMediatorEvent::REFRESH_CITYUI_REDPOINT, this, [] {
-    if (auto* screen = GUIManager::Shown<CityMainView>()) screen->RefreshRedPoints();
-  });
+  EventController::inst()->AddListener(GameEventType::CityUIMediatorEvent::REFRESH_CITYUI_REDPOINT, this,
+                                       &GameCityUIMediator::refreshCityUIRedPoint);
+}
+
+void GameCityUIMediator::refreshCityUIRedPoint() {
+  if (auto* screen = GUIManager::Shown<CityMainView>()) screen->RefreshRedPoints();
 }
 
 }  // namespace game

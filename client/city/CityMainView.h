@@ -25,6 +25,9 @@ class CityMainView : public MainScreen<CityUIComp> {
   virtual void RefreshRedPoints();
   virtual void UpdateBtnRedDot();
 
+  // ---- For scripts
+  virtual void AllSlotHide();
+
  protected:
   Button* GreatButton() override { return contentPane->exploreBtn; }
   SlotStrip* Slots() override { return contentPane->slots; }
@@ -37,6 +40,9 @@ class CityMainView : public MainScreen<CityUIComp> {
 // Tells the town's screen what has changed elsewhere.
 class GameCityUIMediator : public BaseSystem {
   SCRIPTED
+ public:
+  virtual void refreshCityUIRedPoint();
+
  protected:
   void AddListeners() override;
 };

@@ -18,11 +18,6 @@ using Events = GameEventType::CityBuildingEvent;
 
 void CityHouse::Awake() {
   LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] { updatehudinfo(); });
-  EventController* events = EventController::inst();
-  events->AddListener(Events::HUD_ALLBUILDINGUPREFRESH, this, [this] { updatehudinfo(); });
-  events->AddListener(Events::HUD_BUILDINGUPREFRESH, this, [this](int id) {
-    if (id == houseID) updatehudinfo();
-  });
 }
 
 void CityHouse::updatehudinfo() {
@@ -37,6 +32,7 @@ void CityHouse::updatehudinfo() {
     hud->lockHandler = Bind(this, [this] { showVFX(false); });
     hud->eventListener->OnClick = Bind(this, [this](Vec2 place) { TOnClick(place); });
   }
+  Trigger(Events::HUD_BUILDINGUPADD, houseID, hud);
   hud->setHouseInfo(houseID);
 }
 

@@ -66,7 +66,9 @@ void UnionAidHUD::CanShowUnionAid() {
   if (User().union_aidShowList().empty()) return Hide();
   bool isWanted = !User().union_canAidList().empty();
   Show("union_atlas", isWanted ? "zhuejiemian_yuanzhulv" : "zhuejiemian_yuanzhullan", 0.6f);
-  if (!isWanted) Tween::Kill(animRoot);
+  if (isWanted) return;
+  Tween::Kill(animRoot);
+  animRoot->GetBox()->SetPosition({});
 }
 
 // ---- The places

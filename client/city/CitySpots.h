@@ -20,7 +20,7 @@ class CityBubble : public Holder {
   virtual bool IsSeen() const { return animRoot->ActiveSelf(); }
 
  protected:
-  // Moves up and down from now on.
+  // Moves up and down from then on.
   virtual void Show(const std::string& atlas, const std::string& sprite, float delay = 0.3f);
   virtual void Hide();
 };

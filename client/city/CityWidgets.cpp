@@ -45,8 +45,11 @@ std::string NextEffectText(const CityBuildingData& data) {
   return next ? next->GetEffectDec() : LocalText("已满级");
 }
 
+// The gatherers turn to another material with each level: there only what comes counts.
 void BuildingGain::ShowNext(const CityBuildingData& data) {
-  Show(data, data.level, true, GainText(data, data.NextOrLast(), false), NextEffectText(data));
+  bool isOther = data.buildingId == CityBuildingId::Gatherers;
+  Show(data, data.level, true, isOther ? "" : GainText(data, data.NextOrLast(), false),
+       (isOther && data.NextLevel() ? "+" : "") + NextEffectText(data));
 }
 
 void BuildingGain::ShowLast(const CityBuildingData& data) {
@@ -60,6 +63,7 @@ void BuildingGain::Show(const CityBuildingData& data, int iconLevel, bool isNext
   icon->SetSprite(atlas, sprite);
   captionTx->text = data.GetValueTipStr(isNext);
   oldValueTx->text = before;
+  arrow->SetActive(!before.empty());
   newValueTx->text = after;
 }
 

@@ -18,6 +18,7 @@ struct BuildingPicture : Holder {
 struct BuildingGain : Holder {
   Ref<GUIIcon> icon;
   Ref<Text> captionTx, oldValueTx, newValueTx;
+  Ref<Node> arrow;
 
   // From this level to the next one.
   void ShowNext(const CityBuildingData& data);

@@ -1,31 +1,37 @@
 #include "client/config/IndoorGridMapClr.h"
 
 #include "client/config/ShopConfig.h"
+#include "client/core/Logger.h"
 
 namespace game {
 
 void IndoorGridMapClr::InitCSVConfig() {
   constexpr int kFirstOutdoorRow = 101;
+  Logger::Debug("====================初始化地图网格========================");
   outdoorGrid = CellGrid<int>(kOutdoorColumns, kOutdoorRows);
+  maxIndoorGrid.assign(StaticConstants::IndoorMaxX, std::vector<int>(StaticConstants::IndoorMaxY));
   const std::string* csv = CSVParser::GetCSV(CONFIG_NAME);
   if (!csv) return LogError("CSV cache not found : ", CONFIG_NAME);
   for (const auto& cells : CSVParser::Deserialize(*csv, CSVParser::kSkipLine)) {
     if (cells[0].empty()) continue;
     auto id = ToNumber<int>(cells[0]);
     if (!id) LogError(CONFIG_NAME, ": a row is called ", cells[0]);
-    // The rows of columns indoors are of no use: there the shop's size decides.
-    if (!id || *id < kFirstOutdoorRow) continue;
+    if (!id) continue;
+    bool isIndoor = *id < kFirstOutdoorRow;
     for (int y = 0; y + 1 < int(cells.size()); ++y) {
       std::string_view cell = Trim(cells[y + 1]);
       if (cell.empty()) continue;
       auto value = ToNumber<int>(cell);
-      int x = *id - kFirstOutdoorRow;
-      if (value && outdoorGrid.Has(x, y))
+      int x = isIndoor ? *id : *id - kFirstOutdoorRow;
+      if (value && isIndoor && x >= 0 && x < StaticConstants::IndoorMaxX && y < StaticConstants::IndoorMaxY)
+        maxIndoorGrid[size_t(x)][size_t(y)] = *value;
+      else if (value && !isIndoor && outdoorGrid.Has(x, y))
         outdoorGrid(x, y) = *value;
       else
         LogError(CONFIG_NAME, ": row ", *id, " has no place for its value ", y, ", ", cell);
     }
   }
+  Logger::Debug("===========地图网格块初始化完成============");
 }
 
 bool IndoorGridMapClr::GetCurrIndoorSize(int level, CellRect& size) const {

@@ -30,6 +30,8 @@ class IndoorGridMapClr : public TSingletonHotfix<IndoorGridMapClr>, public IConf
   virtual std::vector<CellPosition> GetfloorPosList(int maplevel) const;
   // Just beyond the last row and the last column.
   virtual std::vector<CellPosition> GetWallPosList(int maplevel) const;
+  // The table's rows of columns indoors, by column and row. Of use to scripts alone: the shop's size decides.
+  std::vector<std::vector<int>> maxIndoorGrid;
   // For scripts to fill.
   virtual void ResetMapGrid(int) {}
 };

@@ -132,7 +132,7 @@ int NameLength(std::string_view name) {
   int length = 0;
   for (char32_t c : FromUtf8(name)) {
     bool isWide = IsIn(kChinese, c) || IsIn(kKanaAndHangul, c);
-    length += isWide ? 2 : c < 0x100 || SortOf(c) == Sort::kLetter ? 1 : 0;
+    length += isWide ? 2 : c < 0x100 || SortOf(c) != Sort::kMark ? 1 : 0;
   }
   return length;
 }

@@ -37,7 +37,7 @@ std::string CutNotice(std::string_view text);
 
 // ---- Names
 constexpr int kShortestName = 2, kLongestName = 14;
-// In halves: a Chinese, Japanese or Korean letter fills two.
+// In halves: a Chinese, Japanese or Korean letter fills two, a mark on another letter none.
 int NameLength(std::string_view name);
 // Up to the first letter that no name may have.
 std::string CutAtRefused(std::string_view text);

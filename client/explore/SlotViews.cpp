@@ -148,8 +148,10 @@ void ExploreDock::onExploreBtnClick() {
     Trigger(Events::REQUEST_EXPLOREGROUPDATA);
   } else if (!store.slotCount()) {
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
-  } else {
+  } else if (FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kJourney, store.slotCount() + 1)) {
     Trigger(Events::EXPLOREBUYSLOT_SHOWUI, store.slotCount());
+  } else {
+    ShowTip("槽位已满", {}, GUIHelper::GetColorByColorHex("FFD907"));
   }
 }
 

@@ -148,6 +148,8 @@ void FurnitureSelectionUIView::RequestTab() {
 
 void FurnitureSelectionUIView::refreshData(const std::vector<FurnitureEntry>& list) {
   mDataList = list;
+  // The tutorial points at a card: it has to stay where it is.
+  contentPane->sr_itemList->movable = FGUI::inst()->isLandscape || !ShopDesignSystem::GuideStep();
   mScroller.setCount(int(list.size()));
   auto wanted = std::ranges::find(mDataList, curFurnId, [](auto& entry) { return entry->id; });
   if (wanted != mDataList.end()) mScroller.setItemByIndex(int(wanted - mDataList.begin()));
@@ -166,6 +168,8 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   const FurnitureConfig& row = *entry.cfg;
   Begin(card, row);
   card->pickBtn->interactable = true;
+  card->img_level->SetActive(mDisplayType <= int(kFurnitureDisplayType::ResourceBin));
+  card->txt_level->text = ToText(entry.level);
   int level = int(User().playerData->level);
   if (level < row.unlock_lv && !entry.storeNum) {
     card->pickBtn->interactable = false;
@@ -180,15 +184,9 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   }
   ShowOffer(card, entry);
   bool isLimited = row.placement_num >= 0;
-  if (entry.storeNum) {
-    card->img_bg->SetSprite("ui/card_gold");
-    card->img_level->SetActive(Shop().CheckStorableType(Type(row.type_1)));
-    card->txt_level->text = ToText(entry.level);
-  } else {
-    card->img_num->SetActive(isLimited || entry.placedNum);
-    card->txt_num->text =
-        isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
-  }
+  if (entry.storeNum) card->img_bg->SetSprite("ui/card_gold");
+  card->img_num->SetActive(isLimited || entry.placedNum);
+  card->txt_num->text = isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
   bool isFull = !entry.storeNum && IsSoldOut(row, entry.placedNum);
   std::string missingCard = MissingCard(row);
   if (isFull || !missingCard.empty()) {

@@ -88,6 +88,13 @@ class FurnitureSelectionUIView : public CatalogueView {
   // Opens a tab, and scrolls to a piece of it unless that is -1.
   virtual void showTargetType(int type, int furnId);
 
+  // ---- For scripts
+  virtual std::string getTitleIcon() { return ""; }
+  virtual std::string getMarkIcon() { return ""; }
+  virtual std::string getCostIcon() { return ""; }
+  virtual int getMarkNum() { return 0; }
+  virtual void itemPicked() {}
+
  protected:
   void RequestTab() override;
   void scrollItemRenderer(int index, CustomizeListItemComp* card) override;

@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/furniture/ExtensionViews.h"
 #include "client/platform/PlatformManager.h"
 #include "client/shop/IndoorMap.h"
@@ -16,20 +17,20 @@ using Events = GameEventType;
 
 void ExtensionSystem::AddListeners() {
   auto* events = EventController::inst();
-  events->AddListener(Events::SHOWUI_EXTENSIONPANEL, this,
-                      [] { GUIManager::OpenView<ExtensionPanelView>(); });
-  events->AddListener(Events::HIDEUI_EXTENSIONPANEL, this,
-                      [] { GUIManager::HideView<ExtensionPanelView>(); });
-  events->AddListener(Events::SHOWUI_EXTENDINGPANEL, this,
-                      [] { GUIManager::OpenView<ExtendingPanelView>(); });
-  events->AddListener(Events::SHOWUI_EXTENSIONFINISHPANEL, this,
-                      [] { GUIManager::OpenView<ExtensionFinishView>(); });
+  auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  using My = ExtensionSystem;
   using Extension = Events::ExtensionEvent;
-  events->AddListener(Extension::EXTENSION_POST_COINEXTENSION, this, [this] { SendExtension(false); });
-  events->AddListener(Extension::EXTENSION_POST_DIAMEXTENSION, this, [this] { SendExtension(true); });
-  events->AddListener(Extension::EXTENSION_POST_FINISHEXTENSION, this,
-                      &ExtensionSystem::PostExtensionFinishRequest);
+  on(Events::SHOWUI_EXTENSIONPANEL, &My::ShowExtensionPanel);
+  on(Events::HIDEUI_EXTENSIONPANEL, &My::HideExtensionPanel);
+  on(Extension::EXTENSION_POST_COINEXTENSION, &My::SendCoinExtension);
+  on(Extension::EXTENSION_POST_DIAMEXTENSION, &My::SendDimoExtension);
+  on(Events::SHOWUI_EXTENDINGPANEL, &My::ShowExtendingPanel);
+  on(Events::SHOWUI_EXTENSIONFINISHPANEL, &My::ShowExtensionFinishPanel);
+  on(Extension::EXTENSION_POST_FINISHEXTENSION, &My::PostExtensionFinishRequest);
+  ExtensionCallbacks();
+}
 
+void ExtensionSystem::ExtensionCallbacks() {
   auto failed = [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("请求扩建失败！")); };
   OnReply(this, &ExtensionSystem::OnUpgrade, failed);
   OnReply(this, &ExtensionSystem::OnImmediately, failed);
@@ -37,11 +38,21 @@ void ExtensionSystem::AddListeners() {
   OnReply(this, &ExtensionSystem::OnRefresh);
 }
 
-void ExtensionSystem::SendExtension(bool forGems) {
-  SendOnce(this, Of(&Request_Design_ShopUpgrade::useGem, forGems));
-}
+// ---- Windows
 
+void ExtensionSystem::ShowExtensionPanel() { GUIManager::OpenView<ExtensionPanelView>(); }
+void ExtensionSystem::HideExtensionPanel() { GUIManager::HideView<ExtensionPanelView>(); }
+void ExtensionSystem::ShowExtendingPanel() { GUIManager::OpenView<ExtendingPanelView>(); }
+void ExtensionSystem::hideExtendingPanel() { GUIManager::HideView<ExtendingPanelView>(); }
+void ExtensionSystem::ShowExtensionFinishPanel() { GUIManager::OpenView<ExtensionFinishView>(); }
+
+// ---- Requests
+
+void ExtensionSystem::SendCoinExtension() { SendOnce(this, Of(&Request_Design_ShopUpgrade::useGem, 0)); }
+void ExtensionSystem::SendDimoExtension() { SendOnce(this, Of(&Request_Design_ShopUpgrade::useGem, 1)); }
 void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Design_ShopImmediately()); }
+
+// ---- Replies
 
 void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply) {
   auto& shop = ShopDataProxy::inst()->shopData;
@@ -50,11 +61,13 @@ void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply)
   if (shop->shopLevel < reply->shopData.shopLevel && reply->shopData.state == int(kItemState::Idle))
     return Grown(reply->shopData);
   ShopDataProxy::inst()->updateShopData(reply->shopData);
-  GUIManager::HideView<ExtensionPanelView>();
+  HideExtensionPanel();
 }
 
 void ExtensionSystem::OnImmediately(const Reply<Response_Design_ShopImmediately>& reply) {
-  reply->errorCode ? TellRefusal(Refused(reply->errorCode)) : Grown(reply->shopData);
+  if (!reply->errorCode) return Grown(reply->shopData);
+  Logger::Debug("Response_Design_ShopImmediately  errorcode = ", reply->errorCode);
+  TellRefusal(Refused(reply->errorCode));
 }
 
 void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
@@ -66,8 +79,8 @@ void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
 void ExtensionSystem::Grown(const ShopData& data) {
   if (data.shopLevel >= 2 && data.shopLevel <= 6) LogGameEvent(Concat("Expand_", data.shopLevel - 1));
   ShopDataProxy::inst()->updateShopData(data);
-  GUIManager::HideView<ExtendingPanelView>();
-  GUIManager::HideView<ExtensionPanelView>();
+  hideExtendingPanel();
+  HideExtensionPanel();
   Trigger(Events::SHOWUI_EXTENSIONFINISHPANEL);
 }
 

@@ -28,6 +28,7 @@ const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->
 
 void ExtensionPanelView::onInit() {
   isShowResPanel = true;
+  Trigger(Events::ExtensionEvent::EXTENSION_CALLBACKS_SHOPUPGRADE);  // for scripts
   contentPane->upgradeBtn->onBuy = [] { Trigger(Events::ExtensionEvent::EXTENSION_POST_COINEXTENSION); };
   contentPane->upgradeImmediatelyBtn->onBuy = [] {
     Trigger(Events::ExtensionEvent::EXTENSION_POST_DIAMEXTENSION);
@@ -95,7 +96,23 @@ void ExtensionPanelView::ShowRoom() {
     Lay(Concat("shop/wall_base_", kind), place, room);
     Lay(Concat(pictures(paper), "_", kind), place, room);
   }
+  const ExtensionConfig& to = *next_;
+  auto pillar = [&](const char* which, int x, int y) {
+    Lay(Concat("shop/pillar_", which), {0, x, y, 0}, room);
+  };
+  pillar("left", to.cell_minx, to.cell_maxy + 1);
+  pillar("back", to.cell_maxx + 1, to.cell_maxy + 1);
+  pillar("right", to.cell_maxx + 1, to.cell_miny);
   light->MoveToLast();
+  // What stands before the floor; the door stays open.
+  auto sill = [&](int x, int y, int dir, int number) {
+    Lay(Concat("shop/sill_", number % 3 + 1), {0, x, y, dir}, room);
+  };
+  constexpr int kDoor = int(StaticConstants::indoorGatePoint.y), kDoorEnd = kDoor + 4;
+  for (int y = to.cell_miny, number = 0; y < to.cell_maxy; y += 2)
+    if (y < kDoor || y > kDoorEnd) sill(to.cell_minx, y, 1, number++);
+  for (int x = to.cell_minx, number = 0; x < to.cell_maxx; x += 2) sill(x, to.cell_miny, 0, number++);
+  pillar("front", to.cell_minx, to.cell_miny);
 
   Vec2 left = MapUtils::CellPosToWorldPos({next_->cell_minx, next_->cell_maxy + 1, 0}).xy(),
        right = MapUtils::CellPosToWorldPos({next_->cell_maxx + 1, next_->cell_miny, 0}).xy(),

@@ -46,26 +46,18 @@ const BaseUpgradeConfig* FurnitureUpgradeSystem::LevelOf(const ShopDesignItem& i
 void FurnitureUpgradeSystem::AddListeners() {
   auto* events = EventController::inst();
   auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  using My = FurnitureUpgradeSystem;
   using Upgrade = Events::FurnitureUpgradeEvent;
-  on(Events::ShopDesignEvent::Furniture_Upgrading, &FurnitureUpgradeSystem::Furniture_Refresh);
-  on(Events::ShopDesignEvent::Furniture_Upgrading_Finish, &FurnitureUpgradeSystem::furnitureUpgradeFinish);
-  on(Events::RefreshUI_Furniture_ShelfContent,
-     [](const IndoorData::Item& shelf) { Tell("FurnitureUpgradePanel_RefreshShelfGridItem", shelf); });
-  on(Events::SHOWUI_UPGRADEPANEL,
-     [](const IndoorData::Item& item) { Tell("ShowUI_FurnitureUpgradePanel", item); });
-  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE, &FurnitureUpgradeSystem::PostFrunitureUpgrade);
-  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE_Immediately,
-     &FurnitureUpgradeSystem::PostFrunitureUpgrade_Immediately);
-  on(Events::SHOWUI_SHELFUPGRADINGUI, [](const IndoorData::Item& item) {
-    GUIManager::OpenView<FurnitureUpgradingView>(
-        [item](FurnitureUpgradingView* view) { view->SetData(item); });
-  });
-  on(Events::SHOWUI_SHELFUPGRADEFINISHUI, &FurnitureUpgradeSystem::ShowUpgradeFinishPanel);
-  on(Upgrade::SHOWMSGBOX, [](const IndoorData::Item& item) {
-    GUIManager::OpenView<MsgBox_FurnitureUpgradeView>(
-        [item](MsgBox_FurnitureUpgradeView* view) { view->SetData(item); });
-  });
-  on(Upgrade::SHOPUPGRADE_SAVEDATA, &FurnitureUpgradeSystem::SaveUpgradeData);
+  on(Events::ShopDesignEvent::Furniture_Upgrading, &My::Furniture_Refresh);
+  on(Events::ShopDesignEvent::Furniture_Upgrading_Finish, &My::furnitureUpgradeFinish);
+  on(Events::RefreshUI_Furniture_ShelfContent, &My::RefreshShelfContent);
+  on(Events::SHOWUI_UPGRADEPANEL, &My::ShowUpgradePanel);
+  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE, &My::PostFrunitureUpgrade);
+  on(Upgrade::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, &My::PostFrunitureUpgrade_Immediately);
+  on(Events::SHOWUI_SHELFUPGRADINGUI, &My::ShowUpgradingPanel);
+  on(Events::SHOWUI_SHELFUPGRADEFINISHUI, &My::ShowUpgradeFinishPanel);
+  on(Upgrade::SHOWMSGBOX, &My::ShowOtherUpgradingMSGBOX);
+  on(Upgrade::SHOPUPGRADE_SAVEDATA, &My::SaveUpgradeData);
   OnReply(this, &FurnitureUpgradeSystem::OnStarted,
           [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("家具升级失败！")); });
   OnReply(this, &FurnitureUpgradeSystem::OnFinished);
@@ -158,6 +150,25 @@ void FurnitureUpgradeSystem::OnFinished(const Reply<Response_Design_Finish>& rep
 
 void FurnitureUpgradeSystem::OnImmediately(const Reply<Response_Design_Immediately>& reply) {
   reply->errorCode ? TellRefusal(Refused(reply->errorCode)) : ShowUpgradeFinishPanel(Find(reply->uid));
+}
+
+// ---- Windows
+
+void FurnitureUpgradeSystem::ShowUpgradePanel(const IndoorData::Item& item) {
+  Tell("ShowUI_FurnitureUpgradePanel", item);
+}
+
+void FurnitureUpgradeSystem::RefreshShelfContent(const IndoorData::Item& shelf) {
+  Tell("FurnitureUpgradePanel_RefreshShelfGridItem", shelf);
+}
+
+void FurnitureUpgradeSystem::ShowUpgradingPanel(const IndoorData::Item& item) {
+  GUIManager::OpenView<FurnitureUpgradingView>([item](FurnitureUpgradingView* view) { view->SetData(item); });
+}
+
+void FurnitureUpgradeSystem::ShowOtherUpgradingMSGBOX(const IndoorData::Item& busy) {
+  GUIManager::OpenView<MsgBox_FurnitureUpgradeView>(
+      [busy](MsgBox_FurnitureUpgradeView* view) { view->SetData(busy); });
 }
 
 void FurnitureUpgradeSystem::ShowUpgradeFinishPanel(const IndoorData::Item& item) {

@@ -26,6 +26,12 @@ class FurnitureUpgradeSystem : public BaseSystem {
   // Takes an upgrade whose time is over, when there is room for the new piece.
   virtual void furnitureUpgradeFinish(int uid);
 
+  virtual void ShowUpgradePanel(const IndoorData::Item& item);
+  virtual void RefreshShelfContent(const IndoorData::Item& shelf);
+  virtual void ShowUpgradingPanel(const IndoorData::Item& item);
+  virtual void ShowOtherUpgradingMSGBOX(const IndoorData::Item& busy);
+  virtual void ShowUpgradeFinishPanel(const IndoorData::Item& item);
+
  protected:
   void AddListeners() override;
 
@@ -34,7 +40,6 @@ class FurnitureUpgradeSystem : public BaseSystem {
   virtual void OnStarted(const Reply<Response_Design_Upgrade>& reply);
   virtual void OnFinished(const Reply<Response_Design_Finish>& reply);
   virtual void OnImmediately(const Reply<Response_Design_Immediately>& reply);
-  virtual void ShowUpgradeFinishPanel(const IndoorData::Item& item);
 
   int funrUid = 0, costType = 0;  // the upgrade that was asked for last, and whether it is paid in gems
 };

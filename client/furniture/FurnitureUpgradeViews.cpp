@@ -36,9 +36,19 @@ int PriceOfRest(const ShopDesignItem& item) {
   return DiamondCountUtils::GetFurnitureUpgradeDiamonds(SecondsLeft(item));
 }
 
+// Without room for the next look the player is led to the piece instead.
 void FinishAtOnce(const ShopDesignItem& item) {
+  if (!System::FurnitureCanUpgradeFinish(item.uid)) return;
   Trigger(Upgrading::SHOPUPGRADE_SAVEDATA, item.uid, 1);
   Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item.type), item.uid);
+}
+
+// The picture before one of its facts; the last one is of the time that an upgrade takes.
+std::string IconOf(const FurnitureConfig& config, int place) {
+  int icon = place < int(config.iconitem_id.size()) ? config.iconitem_id[place] : 0;
+  return icon > 0 && icon < int(StaticConstants::funitureItemIcons.size())
+             ? StaticConstants::funitureItemIcons[icon]
+             : "";
 }
 
 }  // namespace
@@ -48,40 +58,47 @@ std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to,
   const auto *old = System::LevelOf(item, from), *now = System::LevelOf(item, to);
   if (!old) return facts;
   if (!now) now = old;
-  auto add = [&](const char* icon, const char* name, auto row, auto field) {
+  auto fact = [&](int place, const char* name) {
+    return ItemInfo{FurnitureUpgradeFinishView::GetItemIconAtlas(*item.config, place),
+                    IconOf(*item.config, place), name};
+  };
+  auto add = [&](int place, const char* name, auto row, auto field) {
     using Row = std::remove_pointer_t<decltype(row)>;
-    facts.push_back(
-        {icon, name, static_cast<const Row*>(old)->*field, static_cast<const Row*>(now)->*field, "", ""});
+    facts.push_back(fact(place, name));
+    facts.back().oldValue = static_cast<const Row*>(old)->*field;
+    facts.back().newValue = static_cast<const Row*>(now)->*field;
   };
   switch (item.type) {
     case kTileGroupType::Counter:
-      add("zhuejiemian_tili", "售卖获得的能量", (CounterUpgradeConfig*)nullptr,
-          &CounterUpgradeConfig::energy);
+      add(0, "售卖获得的能量", (CounterUpgradeConfig*)nullptr, &CounterUpgradeConfig::energy);
       break;
     case kTileGroupType::Shelf:
-      add("zhuejiemian_tili", "能量上限", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::energy);
-      add("jiaju_neirong", "容量", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::store);
+      add(0, "能量上限", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::energy);
+      add(1, "容量", (ShelfUpgradeConfig*)nullptr, &ShelfUpgradeConfig::store);
       break;
     case kTileGroupType::Trunk:
-      add("jiaju_neirong", isDone ? "物品栏大小" : "仓库容量", (TrunkUpgradeConfig*)nullptr,
-          &TrunkUpgradeConfig::space);
-      add("jiaju_diejia", "堆叠上限", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::pile_space);
+      add(0, isDone ? "物品栏大小" : "仓库容量", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::space);
+      add(1, "堆叠上限", (TrunkUpgradeConfig*)nullptr, &TrunkUpgradeConfig::pile_space);
       break;
     default:
-      add("jiaju_neirong", isDone ? "容量" : "仓库容量", (ResourceBinUpgradeConfig*)nullptr,
+      add(0, isDone ? "容量" : "仓库容量", (ResourceBinUpgradeConfig*)nullptr,
           &ResourceBinUpgradeConfig::store);
   }
   const FurnitureConfig *before = LooksOf(item, from), *after = LooksOf(item, to);
   if (before && !after) after = before;
-  if (before)
-    facts.push_back({"jiaju_bianjikongjian", "大小", before->width * before->height,
-                     after->width * after->height, Concat(before->height, "x", before->width),
-                     Concat(after->height, "x", after->width)});
+  if (before) {
+    ItemInfo size = fact(2, "大小");
+    size.oldValue = before->width * before->height;
+    size.newValue = after->width * after->height;
+    size.oldText = Concat(before->height, "x", before->width);
+    size.newText = Concat(after->height, "x", after->width);
+    facts.push_back(size);
+  }
   return facts;
 }
 
 void UpgradeFinishItemComp::Show(const ItemInfo& info) {
-  itemIconImg->SetSprite("shopdesign_atlas", info.icon);
+  itemIconImg->SetSprite(info.atlas, info.icon);
   itemName->text = LocalText(info.itemName);
   oldValue->text = info.oldText.empty() ? ToText(info.oldValue) : info.oldText;
   newValue->text = info.newText.empty() ? ToText(info.newValue) : info.newText;
@@ -103,6 +120,7 @@ void FurnitureUpgradeView::onInit() {
   my.upgradeBtn->onBuy = [this] { UpgradeInTime(); };
   my.immediatelyUpgradeBtn->onBuy = [this] { Upgrade(1); };
   my.gangongBtn->onBuy = [this] {
+    if (!System::FurnitureCanUpgradeFinish(item_->uid)) return hide();
     Trigger(Upgrading::SHOPUPGRADE_UPGRADEFRUITURE_Immediately, int(item_->type), item_->uid);
   };
   my.buildingBtn->clicked.Add(
@@ -213,6 +231,9 @@ void FurnitureUpgradeView::ShowNextLevel() {
   my.gridContent->GetNode()->DestroyChildren();
   my.item4TimeTxt->text = next_ ? TimeUtils::timeSpanStrip(next_->time) : "";
   my.item4TimeTxt->GetNode()->Parent()->SetActive(next_);
+  my.item4NameTxt->text = LocalText("升级时间");
+  my.item4Img->SetSprite(FurnitureUpgradeFinishView::GetItemIconAtlas(*item_->config, 3),
+                         IconOf(*item_->config, 3));
   if (!next_) return;
   const FurnitureConfig *now = LooksOf(*item_, level), *then = LooksOf(*item_, level + 1);
   if (now && then) ShowBlocks(*now, *then);
@@ -379,6 +400,13 @@ void FurnitureUpgradeFinishView::onInit() {
 
 void FurnitureUpgradeFinishView::onShown() { PlaySound(25); }
 void FurnitureUpgradeFinishView::onHide() { PlaySound(11); }
+
+std::string FurnitureUpgradeFinishView::GetItemIconAtlas(const FurnitureConfig& config, int iconSerial) {
+  const auto* row = iconSerial < int(config.iconitem_id.size())
+                        ? FurnitureItemiconConfigManager::inst()->getConfig(config.iconitem_id[iconSerial])
+                        : nullptr;
+  return row ? row->atlas : "";
+}
 
 void FurnitureUpgradeFinishView::SetData(const IndoorData::Item& item) {
   FurnitureUpgradeFinishComp& my = *contentPane;

@@ -9,7 +9,7 @@ namespace game {
 
 // One thing that grows with the level of a piece of furniture.
 struct ItemInfo {
-  std::string icon, itemName;  // the name is a source text
+  std::string atlas, icon, itemName;  // the name is a source text
   int oldValue = 0, newValue = 0;
   std::string oldText, newText;  // in place of the numbers
   bool Grows() const { return newValue > oldValue; }
@@ -40,7 +40,8 @@ struct FurniturePanelComp : Holder {
   std::vector<Ref<UpgradeFinishItemComp>> itemsArray;
   Ref<Grid> gridContent;
   Ref<Image> oldPfb, newImg;
-  Ref<Text> item4TimeTxt, maxLevelText;
+  Ref<GUIIcon> item4Img;
+  Ref<Text> item4NameTxt, item4TimeTxt, maxLevelText;
   Ref<Node> sceneStateObj;  // while nothing happens
   Ref<BuyButton> upgradeBtn, immediatelyUpgradeBtn;
   Ref<Node> turnStateObj;  // while it is upgraded
@@ -157,6 +158,9 @@ class FurnitureUpgradeFinishView : public PopupView<FurnitureUpgradeFinishComp> 
   void onShown() override;
   void onHide() override;
   virtual void SetData(const IndoorData::Item& item);
+
+  // Where the picture lies that stands before one of its facts.
+  static std::string GetItemIconAtlas(const FurnitureConfig& config, int iconSerial);
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/furniture/ShelfViews.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ShopDataProxy.h"
@@ -21,10 +22,9 @@ void ShelfSystem::AddListeners() {
   auto* events = EventController::inst();
   auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
   on(Events::SHOWUI_SHELFCONTENTUI, &ShelfSystem::onShowShelfContentUI);
-  on(Events::HIDEUI_SHELFCONTENTUI, [] { GUIManager::HideView<ShelfContentUIView>(); });
+  on(Events::HIDEUI_SHELFCONTENTUI, &ShelfSystem::onHideShelfContentUI);
   on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_SHOW_INVENTORYUI, &ShelfSystem::ShowInventoryUI);
-  on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_HIDE_INVENTORYUI,
-     [] { GUIManager::HideView<ShelfInventoryUIView>(); });
+  on(Events::FurnitureUpgradeEvent::SHOPUPGRADE_HIDE_INVENTORYUI, &ShelfSystem::HideInventoryUI);
   on(Display::SHELFUPGRADE_PUTONEQUIP, &ShelfSystem::PutEquipOnByShelf);
   on(Display::SHELFUPGRADE_TAKEDOWNEQUIP, &ShelfSystem::TakeEquipDownByShelf);
   on(Display::ShelfChange_Equip, &ShelfSystem::EquipChangeByShelf);
@@ -98,11 +98,24 @@ void ShelfSystem::onShowShelfContentUI() {
     GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
 }
 
+void ShelfSystem::onHideShelfContentUI() { GUIManager::HideView<ShelfContentUIView>(); }
+
+void ShelfSystem::RefreshShelfContent(const IndoorData::Item& shelf) {
+  if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);
+  Trigger(Events::RefreshUI_Furniture_ShelfContent, shelf);
+}
+
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
   kinds_ = kinds;
   asked_.clear();  // after a login nobody answers any more
   GUIManager::OpenView<ShelfInventoryUIView>(
       [kinds, shelfUid](ShelfInventoryUIView* view) { view->GetItemLists(kinds, shelfUid); });
+}
+
+void ShelfSystem::HideInventoryUI() { GUIManager::HideView<ShelfInventoryUIView>(); }
+
+void ShelfSystem::RefreshInventoryUI() {
+  if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) inventory->Refresh();
 }
 
 // ---- What the server tells
@@ -113,16 +126,24 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
   bool isPutOn = change->onOrOff == 1;
   const ShelfUpgradeConfig* row = LevelOf(*shelf);
   auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
-  if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) {
-    bool isFull = isPutOn && inventory->IsFor(*shelf) && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0;
-    isFull ? inventory->hide() : inventory->Refresh();
-  }
-  if (auto* content = GUIManager::Shown<ShelfContentUIView>()) content->RefreshShelfGridItem(shelf);
-  Trigger(Events::RefreshUI_Furniture_ShelfContent, shelf);
+  auto* inventory = GUIManager::Shown<ShelfInventoryUIView>();
+  if (inventory && isPutOn && inventory->IsFor(*shelf) && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0)
+    HideInventoryUI();
+  else
+    RefreshInventoryUI();
+  RefreshShelfContent(shelf);
   if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
-  if (auto& display = _shelfDisplayDic[shelf->uid])
-    display->TakeEquipOnOrOff(change->shelfEquip, change->isAuto, isPutOn, change->isFromSlotOrBox);
+  onEquipChgByShelfDisplayByUid(shelf->uid, change->shelfEquip, change->isAuto, isPutOn,
+                                change->isFromSlotOrBox);
   Trigger(Events::ShopDesignEvent::reSetContentSliderVal);
+}
+
+void ShelfSystem::onEquipChgByShelfDisplayByUid(int shelfUid, const ShelfEquip& equip, int isAuto,
+                                                bool onOrOff, int isFromSlotOrBox) {
+  auto display = _shelfDisplayDic.find(shelfUid);
+  if (display == _shelfDisplayDic.end() || !display->second)
+    return Logger::Debug("该Uid未找到对应货柜显示    uid = ", shelfUid);
+  display->second->TakeEquipOnOrOff(equip, isAuto, onOrOff, isFromSlotOrBox);
 }
 
 }  // namespace game

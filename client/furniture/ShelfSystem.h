@@ -24,11 +24,17 @@ class ShelfSystem : public BaseSystem {
 
  private:
   virtual void onShowShelfContentUI();
+  virtual void onHideShelfContentUI();
+  virtual void RefreshShelfContent(const IndoorData::Item& shelf);
   virtual void ShowInventoryUI(const std::vector<int>& kinds, int shelfUid);
+  virtual void HideInventoryUI();
+  virtual void RefreshInventoryUI();
   virtual void EquipChangeByShelf(const IndoorData::Item& shelf,
                                   const Reply<Response_Design_ShelfEquipChange>& change);
   virtual void OnPutOn(const Reply<Response_Design_OnShelf>& reply);
   virtual void OnTakenOff(const Reply<Response_Design_OffShelf>& reply);
+  virtual void onEquipChgByShelfDisplayByUid(int shelfUid, const ShelfEquip& equip, int isAuto, bool onOrOff,
+                                             int isFromSlotOrBox);
   // The shelf has a model, or another one.
   virtual void ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display,
                                        const ShelfUpgradeConfig* row);

@@ -24,6 +24,8 @@ void ShowEquip(GUIIcon* icon, GUIIcon* badge, const EquipConfig& equip, int qual
   if (!isPlain) badge->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
 }
 
+bool IsSuper(int quality) { return quality > StaticConstants::SuperEquipBaseQuality; }
+
 }  // namespace
 
 // ---- A shelf
@@ -36,9 +38,11 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
   auto there = std::ranges::find(shelf.equipList, place, &ShelfEquip::fieldId);
   bool isFilled = !isLocked && there != shelf.equipList.end();
   img_lock->SetActive(isLocked);
-  img_add->SetActive(!isLocked && !isFilled);
+  // Where all places take the same, the signs above say it.
+  bool isEmpty = !isLocked && !isFilled, isCommon = row.type == kCommonShelf;
+  img_add->SetActive(isEmpty && isCommon);
   img_Equip_Bg->SetActive(isFilled);
-  ShowKinds(typeIconGUI, isLocked || isFilled ? std::vector<int>() : takes);
+  ShowKinds(typeIconGUI, isEmpty && !isCommon ? takes : std::vector<int>());
   infoBtn->GetNode()->SetActive(isFilled);
   equipBtn->clicked.Clear();
   infoBtn->clicked.Clear();
@@ -52,6 +56,7 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
   ShelfEquip equip = *there;
   if (const EquipConfig* config = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId))
     ShowEquip(equipIcon, qualityIcon, *config, equip.equipQuality);
+  obj_superEquipSign->SetActive(IsSuper(equip.equipQuality));
   equipBtn->clicked.Add(this, [equip, uid = shelf.uid] {
     Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_TAKEDOWNEQUIP, equip.fieldId, uid, equip.equipUid);
   });
@@ -112,6 +117,9 @@ void ShelfContentUIView::setItem(const IndoorData::Item& item) {
     Borrow(map->GetFunitures(item->uid));
   }
   contentPane->nameTx->text = LocalText(item->config->name);
+  const ShelfUpgradeConfig* row = LevelOf(*item);
+  const FurnitureConfig* looks = row ? FurnitureConfigManager::inst()->getConfig(row->furniture_id) : nullptr;
+  if (looks) contentPane->img_title->SetSprite(looks->atlas, looks->icon);
   pager_.Seen(item->uid);
   RefreshShelfGridItem(item);
 }
@@ -163,6 +171,8 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
   for (Node* part : {cell->infoBtn->GetNode(), cell->levelTx->GetNode(), cell->storeTx->GetNode(),
                      cell->lockToggle->GetNode(), cell->qualityIcon->GetNode()})
     part->SetActive(!isMarket);
+  cell->clickToLookTx->GetNode()->SetActive(isMarket);
+  cell->obj_superEquipSign->SetActive(!isMarket && IsSuper(currOnShelfEquips[index - 1]->quality));
   cell->pickBtn->clicked.Clear();
   cell->infoBtn->clicked.Clear();
   cell->lockToggle->changed.Clear();
@@ -174,8 +184,7 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
     return;
   }
   auto equip = currOnShelfEquips[index - 1];
-  cell->itemBgIcon->SetSprite(
-      equip->quality > StaticConstants::SuperEquipBaseQuality ? "ui/quality_super_orange" : "ui/cell");
+  cell->itemBgIcon->SetSprite(IsSuper(equip->quality) ? "ui/quality_super_orange" : "ui/cell");
   ShowEquip(cell->itemIcon, cell->qualityIcon, *equip->equipConfig, equip->quality);
   cell->itemNameTx->text = equip->equipConfig->name();
   cell->itemNameTx->color =

@@ -19,7 +19,7 @@ constexpr int kNextPieceSound = 21;
 // One place of a shelf: empty, filled or not open yet.
 struct ShelfGridComp : Holder {
   Ref<Button> equipBtn, infoBtn;
-  Ref<Node> img_lock, img_add, img_Equip_Bg;
+  Ref<Node> img_lock, img_add, img_Equip_Bg, obj_superEquipSign;
   Ref<GUIIcon> equipIcon, qualityIcon;
   std::vector<Ref<GUIIcon>> typeIconGUI;  // what it takes
 
@@ -37,6 +37,7 @@ struct ShelfContentCtrlComp : Holder {
 struct ShelfContentUIComp : Holder {
   Ref<Button> closeBtn, btn_left, btn_right;
   Ref<Node> shelfTf;  // here the shelf itself stands meanwhile
+  Ref<GUIIcon> img_title;
   Ref<Text> nameTx;
   Ref<ShelfContentCtrlComp> ctrl;
   Ref<Animator> uiAnimator;
@@ -71,8 +72,9 @@ struct ShelfInventoryItem : Holder {
   Ref<Button> pickBtn, infoBtn;
   Ref<Image> itemBgIcon;
   Ref<GUIIcon> itemIcon, qualityIcon;
-  Ref<Text> itemNameTx, levelTx, storeTx;
+  Ref<Text> itemNameTx, levelTx, storeTx, clickToLookTx;
   Ref<Toggle> lockToggle;
+  Ref<Node> obj_superEquipSign;
 };
 
 struct ShelfInventoryComp : Holder {

@@ -2,11 +2,14 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/furniture/FurnitureSkinUI.h"
+#include "client/shop/FurniturePaperUnlockUI.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 
 namespace game {
@@ -20,59 +23,85 @@ bool IsOffered(const FurnitureConfig& row, bool isOwned) {
          HotfixBridge::inst()->GetDirectPurchaseDataById(row.cost_num);
 }
 
-// Less stands further in front. The first price counts: the next piece of a kind may cost more, but the catalogue stays as
-// the player knows it.
-std::array<double, 3> Rank(const FurnitureConfig& row) {
+double PriceOf(const FurnitureDisplayData& entry) { return entry.costNum(); }
+double PriceOf(const CustomizeDisplayData& entry) { return entry.cfg->cost_num; }
+
+// Less stands further in front.
+std::array<double, 3> Rank(const FurnitureConfig& row, double price) {
   bool isVip = row.cost_type == row.kVip;
   const PlayerData& player = *User().playerData;
   bool isUnlocked = ShopDesignSystem::IsUnlocked(row) && IsCardGoodFor(row, player.isVip(), player.vipLevel);
   if (!isUnlocked) return {isVip ? 0.0 : 2.0, double(row.unlock_lv), 0};
   constexpr int kOrder[] = {0, 3, 4, 1, 2};
   int cost = row.cost_type >= 0 && row.cost_type <= row.kOffer ? kOrder[row.cost_type] : row.cost_type;
-  return {1, double(cost),
-          row.cost_type == row.kGold || row.cost_type == row.kGems ? double(row.cost_num) : double(row.id)};
+  return {1, double(cost), row.cost_type == row.kGold || row.cost_type == row.kGems ? price : double(row.id)};
 }
 
 template <class Entry>
 void Sort(std::vector<Entry>& entries) {
-  std::ranges::stable_sort(entries, {}, [](const Entry& entry) { return Rank(*entry->cfg); });
+  std::ranges::stable_sort(entries, {},
+                           [](const Entry& entry) { return Rank(*entry->cfg, PriceOf(*entry)); });
 }
+
+int KindOf(const FurnitureConfig& row) { return row.type_1 * 100 + row.type_2; }
 
 }  // namespace
 
 void ShopDesignSystem::AddListeners() {
   auto* events = EventController::inst();
-  auto tell = [&](std::string_view event, const char* script) {
-    events->AddListener(event, this, [script] { Tell(script); });
-  };
-  events->AddListener(GameEventType::SHOWUI_FURNITUREUI, this, [this] { ShowCatalogue(-1, -1); });
-  events->AddListener(GameEventType::SHOWUI_TARGETFURN, this, &ShopDesignSystem::ShowCatalogue);
-  tell(GameEventType::HIDEUI_FURNITUREUI, "HideUI_FurnitureSelectionUI");
-  tell(GameEventType::SHOWUI_CUSTOMIZEUI, "ShowUI_CustomizeSelectionUI");
-  tell(GameEventType::HIDEUI_CUSTOMIZEUI, "HideUI_CustomizeSelectionUI");
-  tell(Design::reSetContentSliderVal, "ShopDesignUI_ReSetContentSliderVal");
-  events->AddListener(Design::FurnitureSelection_TabSelectd, this, [this](kFurnitureDisplayType type) {
-    Tell("FurnitureSelectionUI_RefreshListData", getDisplayGroup(type));
-  });
-  events->AddListener(Design::CustomizeSelection_TabSelectd, this, [this](kCustomizeDisplayType type) {
-    Tell("CustomizeSelectionUI_RefreshListData", getDisplayGroup(type));
-  });
-  events->AddListener(Design::Furniture_Data_Update, this, &ShopDesignSystem::onFurnitureDataUpdate);
-  events->AddListener(Design::Furniture_Upgrade_EndRefresh, this,
-                      [](int uid) { Tell("ShopDesignUI_OnPickItem", uid); });
-  events->AddListener(Design::ShowTrunkUpgradeUI, this, &ShopDesignSystem::ShowWorstTrunk);
+  auto on = [&](std::string_view event, auto operation) { events->AddListener(event, this, operation); };
+  using My = ShopDesignSystem;
+  on(GameEventType::SHOWUI_FURNITUREUI, &My::onShowFurnitureSelectionUI);
+  on(GameEventType::SHOWUI_TARGETFURN, &My::showTargetFurnitureSelectionUI);
+  on(GameEventType::HIDEUI_FURNITUREUI, &My::onHideFurnitureSelectionUI);
+  on(GameEventType::SHOWUI_CUSTOMIZEUI, &My::onShowCustomizeSelectionUI);
+  on(GameEventType::HIDEUI_CUSTOMIZEUI, &My::onHideCustomizeSelectionUI);
+  on(Design::ShowUI_FurnitureSkinUI, &My::onShowFurnitureSkinUI);
+  on(Design::ShowUI_FurniturePaperUnLockUI, &My::onShowFurniturePaperUnLockUI);
+  on(Design::FurnitureSelection_TabSelectd, &My::onFurnitureSelViewTabSelectd);
+  on(Design::CustomizeSelection_TabSelectd, &My::onCustomizeSelViewTabSelectd);
+  on(Design::Furniture_Data_Update, &My::onFurnitureDataUpdate);
+  on(Design::reSetContentSliderVal, &My::setShopDesignUISlider);
+  on(Design::Furniture_Upgrade_EndRefresh, &My::upgradeEndShowItemTitle);
+  on(Design::ShowTrunkUpgradeUI, &My::showTrunkUpgradeUI);
   Shop().onRefused.Add(this, [] { TellRefusal(Refused::kServerFault); });
 }
 
-void ShopDesignSystem::ShowCatalogue(short type, int furnId) {
+// Whoever looks into the catalogue holds no piece.
+void ShopDesignSystem::LeavePiece() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (design && design->shopDesignMode != DesignMode::modeSelection)
     Trigger(Design::EDITMODE_CHANGE, DesignMode::modeSelection, IndoorMap::tempItemUid);
-  type < 0 ? Tell("ShowUI_FurnitureSelectionUI")
-           : Tell("FurnitureSelectionUI_ShowTargetType", int(type), furnId);
 }
 
-void ShopDesignSystem::ShowWorstTrunk() {
+void ShopDesignSystem::onShowFurnitureSelectionUI() {
+  LeavePiece();
+  Tell("ShowUI_FurnitureSelectionUI");
+}
+
+void ShopDesignSystem::showTargetFurnitureSelectionUI(short type, int furnId) {
+  LeavePiece();
+  Tell("FurnitureSelectionUI_ShowTargetType", int(type), furnId);
+}
+
+void ShopDesignSystem::onHideFurnitureSelectionUI() { Tell("HideUI_FurnitureSelectionUI"); }
+void ShopDesignSystem::onShowCustomizeSelectionUI() { Tell("ShowUI_CustomizeSelectionUI"); }
+void ShopDesignSystem::onHideCustomizeSelectionUI() { Tell("HideUI_CustomizeSelectionUI"); }
+void ShopDesignSystem::onShowFurnitureSkinUI() { GUIManager::OpenView<FurnitureSkinUI>(); }
+void ShopDesignSystem::onShowFurniturePaperUnLockUI() { GUIManager::OpenView<FurniturePaperUnlockUI>(); }
+
+void ShopDesignSystem::onFurnitureSelViewTabSelectd(kFurnitureDisplayType type) {
+  Tell("FurnitureSelectionUI_RefreshListData", getDisplayGroup(type));
+}
+
+void ShopDesignSystem::onCustomizeSelViewTabSelectd(kCustomizeDisplayType type) {
+  Tell("CustomizeSelectionUI_RefreshListData", getDisplayGroup(type));
+}
+
+void ShopDesignSystem::setShopDesignUISlider() { Tell("ShopDesignUI_ReSetContentSliderVal"); }
+void ShopDesignSystem::upgradeEndShowItemTitle(int uid) { Tell("ShopDesignUI_OnPickItem", uid); }
+
+void ShopDesignSystem::showTrunkUpgradeUI() {
   const auto* known = Shop().GetEntitys(Type::Trunk);
   auto trunks = known ? *known : IndoorData::Items();
   std::erase_if(trunks, [](auto& one) { return one->IsStored(); });
@@ -151,6 +180,7 @@ FurnitureEntry ShopDesignSystem::Count(const FurnitureConfig& row) const {
 void ShopDesignSystem::initDisplayItems() {
   mFurnitureDataGroup = {};
   mCustomizeDataGroup = {};
+  enforceHasOneDic.clear();
   for (const FurnitureConfig* row : FurnitureConfigManager::inst()->getList()) {
     if (auto tab = getCustomizeType(Type(row->type_1)); tab != kCustomizeDisplayType::None && row->is_show)
       mCustomizeDataGroup[size_t(tab)].push_back(
@@ -161,6 +191,7 @@ void ShopDesignSystem::initDisplayItems() {
     FurnitureEntry entry = Count(*row);
     if (!IsWorking(Type(row->type_1)) || row->is_show || entry->storeNum)
       mFurnitureDataGroup[size_t(tab)].push_back(entry);
+    if (IsWorking(Type(row->type_1)) && row->is_show) enforceHasOneDic[KindOf(*row)] = row;
   }
   isInit = true;
 }
@@ -189,6 +220,23 @@ std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayT
   }
   Sort(shown);
   return shown;
+}
+
+void ShopDesignSystem::enforceHasOne(int id, bool addOrDel) {
+  const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(id);
+  auto base = row ? enforceHasOneDic.find(KindOf(*row)) : enforceHasOneDic.end();
+  if (base == enforceHasOneDic.end()) return;
+  auto& group = mFurnitureDataGroup[size_t(getDisplayType(Type(row->type_1)))];
+  auto find = [&](int of) { return std::ranges::find(group, of, [](auto& entry) { return entry->id; }); };
+  auto first = find(base->second->id);
+  bool isListed = find(id) != group.end(), isFirstListed = first != group.end();
+  if (addOrDel && isListed && isFirstListed && !(*first)->storeNum) group.erase(first);
+  if (!addOrDel && isListed && !isFirstListed) {
+    FurnitureEntry stock = Count(*row);
+    group.push_back(std::make_shared<FurnitureDisplayData>(
+        FurnitureDisplayData{base->second->id, -1, base->second, 1, stock->storeNum, stock->placedNum}));
+  }
+  Sort(group);
 }
 
 void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {

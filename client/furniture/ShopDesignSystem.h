@@ -36,6 +36,9 @@ class ShopDesignSystem : public BaseSystem {
   static const GuideConfigData* GuideStep();
   static bool IsGift(const FurnitureConfig& row);
 
+  // ---- For scripts: keeps one card for each kind of shelf, storage box and bin, as long as another look of it is in store
+  virtual void enforceHasOne(int id, bool addOrDel);
+
  protected:
   void AddListeners() override;
   void OnInit() override { isInit = false; }
@@ -44,11 +47,25 @@ class ShopDesignSystem : public BaseSystem {
   virtual void initDisplayItems();
   virtual FurnitureEntry Count(const FurnitureConfig& row) const;
   virtual void onFurnitureDataUpdate(int uid, bool change);
-  virtual void ShowCatalogue(short type, int furnId);
-  virtual void ShowWorstTrunk();
+  virtual void LeavePiece();
+
+  virtual void onShowFurnitureSelectionUI();
+  virtual void showTargetFurnitureSelectionUI(short type, int furnId);
+  virtual void onHideFurnitureSelectionUI();
+  virtual void onShowCustomizeSelectionUI();
+  virtual void onHideCustomizeSelectionUI();
+  virtual void onShowFurnitureSkinUI();
+  virtual void onShowFurniturePaperUnLockUI();
+  virtual void onFurnitureSelViewTabSelectd(kFurnitureDisplayType type);
+  virtual void onCustomizeSelViewTabSelectd(kCustomizeDisplayType type);
+  virtual void setShopDesignUISlider();
+  virtual void upgradeEndShowItemTitle(int uid);
+  // The storage box of the lowest level.
+  virtual void showTrunkUpgradeUI();
 
   std::array<std::vector<FurnitureEntry>, 6> mFurnitureDataGroup;
   std::array<std::vector<CustomizeEntry>, 3> mCustomizeDataGroup;
+  std::map<int, const FurnitureConfig*> enforceHasOneDic;  // the usual look of each kind
   bool isInit = false;
 };
 

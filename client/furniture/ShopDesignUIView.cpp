@@ -6,6 +6,7 @@
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -14,6 +15,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -39,6 +41,7 @@ void Enable(Button* button, bool enabled) {
 void ShopDesignUIView::onInit() {
   isShowResPanel = true;
   windowAnimTime = 0.4f;
+  initModeList();
   ShopDesignUIComp& my = *contentPane;
   auto on = [this](Button* button, std::function<void()> act) { button->clicked.Add(this, std::move(act)); };
   auto send = [&](Button* button, std::string_view event) { on(button, [event] { Trigger(event); }); };
@@ -52,7 +55,7 @@ void ShopDesignUIView::onInit() {
     if (HasLevel(Par::PetsLevel)) Tell("ShowUI_MainPetUI");
   });
   on(my.btn_done, [this] { Leave(DesignMode::normal); });
-  on(my.btn_cancel, [this] { Cancel(); });
+  on(my.btn_cancel, [this] { Leave(DesignMode::normal); });
   on(my.btn_expand, [this] { btn_expandOnClick(); });
   on(my.btn_edit,
      [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
@@ -68,26 +71,18 @@ void ShopDesignUIView::onInit() {
     PlaySound(22);
     Trigger(Design::ROTATE_ITEM);
   });
+  send(my.btn_skin, Events::SHOWUI_SKINUI);
   send(my.create_btn_rotate, Design::ROTATE_ITEM);
   on(my.btn_store, [this] { btn_storeOnClick(); });
   send(my.btn_content, Events::SHOWUI_SHELFCONTENTUI);
   on(my.btn_upgrade, [this] { btn_upgradeOnClick(); });
   my.btn_confirm->onBuy = [this] {
-    if (bought_ && !HasLevel(bought_->cfg->unlock_lv)) return;
     Trigger(Design::Apply, false);
     Leave(DesignMode::modeSelection);
   };
   on(my.btn_back, [this] {
     Leave(DesignMode::modeSelection);
     Trigger(Events::SHOWUI_CUSTOMIZEUI);
-  });
-  on(my.btn_papered, [this] { Leave(DesignMode::modeSelection); });
-  Shop().onWalls.Add(contentObject, [this](bool agreed) {
-    IndoorMapEditSys* design = IndoorMapEditSys::inst();
-    if (!agreed || !design || design->shopDesignMode != DesignMode::WallEdit) return;
-    ShopDesignUIComp& my = *contentPane;
-    my.btn_apply->GetNode()->Get<Image>()->SetSprite("ui/button_round_blue");
-    ShowRow(my.create_op, {my.create_btn_rotate, my.btn_applyAll, my.btn_apply, my.btn_papered});
   });
   on(my.btn_apply, [] { Trigger(Design::Apply, false); });
   on(my.btn_applyAll, [] { Trigger(Design::Apply, true); });
@@ -98,8 +93,7 @@ void ShopDesignUIView::onShown() {
   events->RemoveListeners(this);
   events->AddListener(Design::Create_Furniture, this, &ShopDesignUIView::onCreateFurniture);
   events->AddListener(Design::Create_Customize, this, &ShopDesignUIView::onCreateCustomize);
-  events->AddListener(Design::Create_Failed_Space, this,
-                      [] { Trigger(Events::SHOWUI_MSGBOX, LocalText("没有足够的空间")); });
+  events->AddListener(Design::Create_Failed_Space, this, &ShopDesignUIView::onCreateFailedSpace);
   events->AddListener(Design::Furniture_CANAPPLY, this, &ShopDesignUIView::CanApply);
   Refresh();
   RefreshUIUnlock();
@@ -115,6 +109,7 @@ void ShopDesignUIView::onHide() {
 void ShopDesignUIView::shiftIn() {
   ViewBase::shiftIn();
   if (!isCreating_) Refresh();
+  if (!confirmbtnMeet) ShowPrice(FurnitureEntry(bought_));  // he may have been to the offers
   RefreshUIUnlock();
 }
 
@@ -134,13 +129,6 @@ void ShopDesignUIView::Leave(DesignMode mode) {
   Trigger(Design::EDITMODE_CHANGE, mode, IndoorMap::tempItemUid);
 }
 
-// Who does not want this piece goes back to the others.
-void ShopDesignUIView::Cancel() {
-  if (!isCreating_) return Leave(DesignMode::normal);
-  Leave(DesignMode::modeSelection);
-  Trigger(Events::SHOWUI_FURNITUREUI);
-}
-
 // ---- What is shown
 
 void ShopDesignUIView::Refresh() {
@@ -152,7 +140,7 @@ void ShopDesignUIView::Refresh() {
       if (auto item = Shop().GetFuriture(uid)) {
         ShowMenus(false);
         onPickItem(uid);
-        ShowRow(contentPane->trans_op, EditRow(item->type));
+        ShowRow(contentPane->trans_op, mEditOpBtnList[toEditOp(item->type)]);
       } else if (!isCreating_) {
         ShowMenus(true);
       }
@@ -177,7 +165,7 @@ void ShopDesignUIView::onPickItem(int uid) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (!design || !design->isDesigning()) {
     ShowMenus(false);
-    ShowRow(contentPane->trans_op, PickRow(mSelectItem->type));
+    ShowRow(contentPane->trans_op, mPickOpBtnList[toPickOp(mSelectItem->type)]);
   }
   showItemTitle();
 }
@@ -205,7 +193,11 @@ void ShopDesignUIView::setResourceStatus() {
   int id = mSelectItem->resItemId();
   const auto* item = ItemconfigManager::inst()->GetConfig(id);
   auto stock = gameFacts.stock(id);
-  if (item) contentPane->img_resIcon->SetSprite(item->atlas, item->icon);
+  if (item) {
+    Logger::Debug("setResourceStatus :", item->atlas, " icon:", item->icon);
+    contentPane->img_resIcon->SetSprite(item->atlas, item->icon);
+  }
+  contentPane->txt_resName->text = item ? LocalText(item->name) : "";
   contentPane->txt_resNum->text = stock ? Concat(stock->first, "/", stock->second) : "";
 }
 
@@ -228,31 +220,52 @@ void ShopDesignUIView::setBuffDes(const FurnitureConfig* row) {
   }
 }
 
-ShopDesignUIView::Row ShopDesignUIView::PickRow(Type type) const {
+void ShopDesignUIView::initModeList() {
   const ShopDesignUIComp& my = *contentPane;
+  Row turned{my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_confirm->button};
+  mPickOpBtnList = {{kPickTypeOp::PickTrunk, {my.btn_cancel, my.btn_upgrade, my.btn_storage, my.btn_edit}},
+                    {kPickTypeOp::PickBin, {my.btn_cancel, my.btn_upgrade, my.btn_resource, my.btn_edit}},
+                    {kPickTypeOp::PickShelf, {my.btn_cancel, my.btn_upgrade, my.btn_content, my.btn_edit}},
+                    {kPickTypeOp::PickCounter, {my.btn_cancel, my.btn_upgrade, my.btn_edit}},
+                    {kPickTypeOp::PickDecor, {my.btn_cancel, my.btn_edit}},
+                    {kPickTypeOp::PickPetHouse, {my.btn_cancel, my.btn_edit, my.btn_op_pets}},
+                    {kPickTypeOp::PickCarpet, turned}};
+  mEditOpBtnList = {{kEditTypeOp::EditUpgradable,
+                     {my.btn_cancel, my.btn_rotate, my.btn_store, my.btn_upgrade, my.btn_confirm->button}},
+                    {kEditTypeOp::EditDecor, turned}};
+  mCreateOpBtnList = {
+      {kCreateTypeOp::CreateFurniture, {my.btn_cancel, my.btn_rotate, my.btn_confirm->button}},
+      {kCreateTypeOp::CreateFloor, {my.btn_back, my.btn_applyAll, my.btn_apply}},
+      {kCreateTypeOp::CreateWall, {my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply}}};
+}
+
+kPickTypeOp ShopDesignUIView::toPickOp(Type type) const {
   switch (type) {
     case Type::Trunk:
-      return {my.btn_cancel, my.btn_upgrade, my.btn_storage, my.btn_edit};
+      return kPickTypeOp::PickTrunk;
     case Type::ResourceBin:
-      return {my.btn_cancel, my.btn_upgrade, my.btn_resource, my.btn_edit};
+      return kPickTypeOp::PickBin;
     case Type::Shelf:
-      return {my.btn_cancel, my.btn_upgrade, my.btn_content, my.btn_edit};
+      return kPickTypeOp::PickShelf;
     case Type::Counter:
-      return {my.btn_cancel, my.btn_upgrade, my.btn_edit};
+      return kPickTypeOp::PickCounter;
     case Type::PetHouse:
-      return {my.btn_cancel, my.btn_edit, my.btn_op_pets};
+      return kPickTypeOp::PickPetHouse;
     case Type::Carpet:
-      return EditRow(type);
+      return kPickTypeOp::PickCarpet;
     default:
-      return {my.btn_cancel, my.btn_edit};
+      return kPickTypeOp::PickDecor;
   }
 }
 
-ShopDesignUIView::Row ShopDesignUIView::EditRow(Type type) const {
-  const ShopDesignUIComp& my = *contentPane;
-  if (Shop().CheckStorableType(type))
-    return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm->button, my.btn_upgrade};
-  return {my.btn_store, my.btn_cancel, my.btn_rotate, my.btn_confirm->button};
+kEditTypeOp ShopDesignUIView::toEditOp(Type type) const {
+  return Shop().CheckStorableType(type) ? kEditTypeOp::EditUpgradable : kEditTypeOp::EditDecor;
+}
+
+kCreateTypeOp ShopDesignUIView::toCreateOp(Type type) const {
+  return type == Type::Wall    ? kCreateTypeOp::CreateWall
+         : type == Type::Floor ? kCreateTypeOp::CreateFloor
+                               : kCreateTypeOp::CreateFurniture;
 }
 
 void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
@@ -306,9 +319,20 @@ void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
   my.btn_confirm->SetPrice(isForGold ? StaticConstants::glodID : StaticConstants::gemID,
                            bought ? PriceOf(*bought) : 0);
   my.btn_confirm->priceTxt->GetNode()->SetActive(bought != nullptr);
-  my.btn_confirm->once = isForGold;
+  confirmbtnMeet =
+      !bought || ShopDesignSystem::IsGift(*bought->cfg) ||
+      buyCheck(bought->cfg->cost_type, PriceOf(*bought), PriceOf(*bought), bought->cfg->unlock_lv);
   Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
   CanApply(!piece || piece->Results);
+}
+
+bool ShopDesignUIView::buyCheck(int costType, int64_t needGold, int64_t needGem, int needLevel) const {
+  bool isForGold = costType == FurnitureConfig::kGold;
+  if (!isForGold && costType != FurnitureConfig::kGems) return true;
+  if (!IndoorMapEditSys::inst()->buyCheck(costType, needGold, needGem, needLevel)) return false;
+  bool isHigh = !isForGold || gameFacts.playerLevel() >= needLevel || GuideManager::inst()->isInTriggerGuide;
+  if (!isHigh) ShowRefusal("店主等级不足");
+  return isHigh;
 }
 
 void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
@@ -316,7 +340,7 @@ void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
   isCreating_ = true;
   mSelectItem = Shop().GetFuriture(entry->uid);
   ShowMenus(false);
-  ShowRow(my.trans_op, {my.btn_cancel, my.btn_rotate, my.btn_confirm->button});
+  ShowRow(my.trans_op, mCreateOpBtnList[kCreateTypeOp::CreateFurniture]);
   my.txt_itemTitle->text = LocalText(entry->cfg->name);
   my.txt_itemLevel->text = ToText(mSelectItem ? mSelectItem->level : 1);
   my.img_itemTitle->SetActive(Shop().CheckStorableType(Type(entry->cfg->type_1)));
@@ -332,12 +356,16 @@ void ShopDesignUIView::onCreateCustomize(int id) {
   isCreating_ = true;
   Trigger(Design::EDITMODE_CHANGE, isFloor ? DesignMode::FloorEdit : DesignMode::WallEdit, id);
   ShowMenus(false);
-  my.btn_apply->GetNode()->Get<Image>()->SetSprite("ui/button_round_green");
-  ShowRow(my.create_op, isFloor ? Row{my.btn_back, my.btn_applyAll, my.btn_apply}
-                                : Row{my.btn_back, my.create_btn_rotate, my.btn_applyAll, my.btn_apply});
+  Enable(my.btn_apply, true);  // a piece may have stood badly before
+  ShowRow(my.create_op, mCreateOpBtnList[toCreateOp(Type(row->type_1))]);
 }
 
-void ShopDesignUIView::CanApply(bool can) { Enable(contentPane->btn_confirm->button, can); }
+void ShopDesignUIView::onCreateFailedSpace() { Trigger(Events::SHOWUI_MSGBOX, LocalText("没有足够的空间")); }
+
+void ShopDesignUIView::CanApply(bool can) {
+  Enable(contentPane->btn_apply, can);
+  Enable(contentPane->btn_confirm->button, can && confirmbtnMeet);
+}
 
 // ---- Buttons
 
@@ -358,5 +386,21 @@ void ShopDesignUIView::btn_upgradeOnClick() {
 }
 
 void ShopDesignUIView::btn_expandOnClick() { OwnShopSystem::inst()->Expand(); }
+
+// ---- For scripts
+
+void ShopDesignUIView::editModeSelect(Type type) {
+  ShowMenus(false);
+  ShowRow(contentPane->trans_op, mEditOpBtnList[toEditOp(type)]);
+}
+
+void ShopDesignUIView::createModeSelect(Type) {
+  ShowRow(contentPane->create_op, mCreateOpBtnList[kCreateTypeOp::CreateFloor]);
+}
+
+bool ShopDesignUIView::spaceCheck(int, int) const {
+  const auto& shop = Shop().shopData;
+  return shop && shop->furnitureLimit() >= shop->indoorMapFurniture() + 1;
+}
 
 }  // namespace game

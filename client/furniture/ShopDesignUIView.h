@@ -11,14 +11,16 @@ struct ShopDesignUIComp : Holder {
   // The menus of design mode.
   Ref<Node> trans_edit;
   Ref<Button> btn_done, btn_edit_pets, btn_customize, btn_furniture, btn_expand;
+  Ref<Button> btn_basement;  // scripts show it, and say what it does
   // What can be done with a piece of furniture.
   Ref<Node> trans_op;
   Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets,
       btn_rotate, btn_store;
   Ref<BuyButton> btn_confirm;
-  Ref<Node> balance;  // as much room as a button takes
+  Ref<Button> btn_skin;  // scripts show it
+  Ref<Node> balance;     // as much room as a button takes
   Ref<GUIIcon> img_resIcon;
-  Ref<Text> txt_resNum, txt_op_pets, txt_affirm, txt_cancel;
+  Ref<Text> txt_resName, txt_resNum, txt_op_pets, txt_affirm, txt_cancel;
   Ref<Image> slider_content;
   // What it is.
   Ref<Node> go_itemTitle, img_itemTitle;
@@ -27,8 +29,21 @@ struct ShopDesignUIComp : Holder {
   // What can be done with a floor or a wallpaper.
   Ref<Node> create_op;
   Ref<Button> btn_back, create_btn_rotate, btn_applyAll, btn_apply;
-  Ref<Button> btn_papered;  // takes the place of btn_back when a wall has its new paper
 };
+
+// Which buttons belong to a piece that is picked, moved or made.
+enum class kPickTypeOp {
+  PickTrunk,
+  PickBin,
+  PickShelf,
+  PickCounter,
+  PickDecor,
+  PickPetHouse,
+  PickCarpet,
+  Num
+};
+enum class kEditTypeOp { EditUpgradable, EditDecor, Num };
+enum class kCreateTypeOp { CreateFurniture, CreateFloor, CreateWall, None };
 
 // Lies over the shop while the player looks at a piece of furniture or designs the shop, and offers what he can do.
 class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
@@ -53,6 +68,19 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   // Whether the piece may stand where it is.
   virtual void CanApply(bool can);
 
+  virtual kPickTypeOp toPickOp(kTileGroupType type) const;
+  virtual kEditTypeOp toEditOp(kTileGroupType type) const;
+  virtual kCreateTypeOp toCreateOp(kTileGroupType type) const;
+
+  // ---- For scripts
+  virtual void editModeSelect(kTileGroupType type);
+  virtual void createModeSelect(kTileGroupType type);
+  // Whether there may be one more shelf, bin or storage box.
+  virtual bool spaceCheck(int type1, int level) const;
+  virtual void onReleaseItem() {}
+  virtual void btn_emptyOnClick() {}
+  virtual void checkHandlerList() {}
+
  protected:
   void DoHideAnimation() override;
 
@@ -65,22 +93,27 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   virtual void setBuffDes(const FurnitureConfig* row);
   virtual void onCreateFurniture(const FurnitureEntry& entry);
   virtual void onCreateCustomize(int id);
+  virtual void onCreateFailedSpace();
 
-  NOT_REFLECTED Row PickRow(kTileGroupType type) const;
-  NOT_REFLECTED Row EditRow(kTileGroupType type) const;
+  virtual void initModeList();
   NOT_REFLECTED void ShowRow(Node* bar, const Row& row);
   virtual void ShowMenus(bool visible);
   virtual void ShowPrice(const FurnitureEntry& bought);
+  // Says what is missing.
+  virtual bool buyCheck(int costType, int64_t needGold, int64_t needGem, int needLevel) const;
 
   virtual void btn_storeOnClick();
   virtual void btn_upgradeOnClick();
   virtual void btn_expandOnClick();
   virtual void Leave(DesignMode mode);
-  virtual void Cancel();
 
+  NOT_REFLECTED std::map<kPickTypeOp, Row> mPickOpBtnList;
+  NOT_REFLECTED std::map<kEditTypeOp, Row> mEditOpBtnList;
+  NOT_REFLECTED std::map<kCreateTypeOp, Row> mCreateOpBtnList;
   IndoorData::Item mSelectItem;
-  bool isCreating_ = false;  // a new piece, floor or wallpaper is being placed
-  FurnitureEntry bought_;    // that piece, unless it comes from the store
+  bool isCreating_ = false;    // a new piece, floor or wallpaper is being placed
+  FurnitureEntry bought_;      // that piece, unless it comes from the store
+  bool confirmbtnMeet = true;  // he can pay for it
 };
 
 }  // namespace game

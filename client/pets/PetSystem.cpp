@@ -22,8 +22,6 @@ void PetSystem::AddListeners() {
   events->AddListener(Events::REQUEST_PET_UPDATEINFO, this, &PetSystem::request_updatePetInfo);
   events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
   events->AddListener(Events::PET_ONDATACHANGE, this, &PetSystem::petDataChanged);
-  // Under the finger of who furnishes the shop a tip would lead away from his work.
-  IndoorMapEditSys::onPeopleShown.Add(this, [this](bool) { RefreshFeedTips(); });
   PetDataProxy& pets = *PetDataProxy::inst();
   pets.onRefused.Add(this, [](Refused why) {
     TellRefusal(why);
@@ -43,24 +41,7 @@ void PetSystem::request_getPetInfo() { Send(Request_User_PetInfo()); }
 void PetSystem::request_updatePetInfo(int petUid) { Send(Of(&Request_User_PetInfoUpdate::petUid, petUid)); }
 
 void PetSystem::RefreshFeedTips() {
-  IndoorMap* map = IndoorMap::inst();
-  PetDataProxy& pets = *PetDataProxy::inst();
-  for (auto& pet : map ? pets.GetHasPetDatas() : PetDataProxy::Pets()) {
-    Furniture* house = map->GetFunitures(pet->petInfo.furnitureUid);
-    if (!house || !house->PopUIRoot) continue;
-    Node* tip = house->PopUIRoot->Find("PetFeedTip");
-    bool isShown =
-        !IsDesigningShop() && pet->petInfo.petNextFeedTime < 1 && pets.GetPethouseNeedFeedTips(pet->petUid);
-    if (!tip && !isShown) continue;
-    if (!tip) {
-      tip = BuildLayout("shop/PetFeedTip", house->PopUIRoot);
-      if (!tip) return;
-      tip->SetName("PetFeedTip");
-      tip->SetLayer(house->GetNode()->Layer(), true);
-      tip->Get<PethouseFeedTips>()->FUid = house->uid;
-    }
-    tip->SetActive(isShown);
-  }
+  if (IndoorMap* map = IndoorMap::inst()) map->ShowPethouseFeedTips();
 }
 
 void PetSystem::PetFed(const std::shared_ptr<PetData>& pet) {

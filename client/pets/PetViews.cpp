@@ -1,7 +1,6 @@
 #include "client/pets/PetViews.h"
 
 #include "client/core/EventController.h"
-#include "client/core/SceneParts.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/figures/FigureStand.h"
@@ -175,29 +174,5 @@ void PetHouseDesignView::Refresh() {
 }
 
 void PetHouseDesignView::GoBack() { Trigger(GameEventType::ShopDesignEvent::EXITPETHOUSE); }
-
-// ---- PethouseFeedTips
-
-void PethouseFeedTips::Start() {
-  petFeedListener->OnClick = Bind(this, [this](Vec2) { onPetFeedBtnClick(); });
-}
-
-void PethouseFeedTips::onPetFeedBtnClick() {
-  if (auto house = ShopDataProxy::inst()->GetFuriture(FUid))
-    Trigger(GameEventType::ShopDesignEvent::LOOKPETHOUSE, house);
-}
-
-void PethouseFeedTips::setSortingLayer(const std::string& layer) {
-  for (auto* part : GetNode()->GetAll<SetRendererOrder>(true)) part->setLayer(layer);
-}
-
-void PethouseFeedTips::setSortingOrder(int order) {
-  for (auto* part : GetNode()->GetAll<SetRendererOrder>(true)) part->setOrder(order, false);
-}
-
-// Nor does it stand before the customer with whom the player deals.
-void PethouseFeedTips::Update() {
-  petFeedListener->GetNode()->SetActive(!ShopperDataProxy::inst()->isDealing);
-}
 
 }  // namespace game

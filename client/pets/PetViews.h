@@ -83,17 +83,4 @@ class PetHouseDesignView : public LookView {
   int petUid_ = 0;
 };
 
-// Over the house of a pet that is hungry; a tap leads there.
-class PethouseFeedTips : public Component {
-  SCRIPTED
- public:
-  Ref<InputEventListener> petFeedListener;
-  int FUid = 0;  // of the house
-  virtual void setSortingLayer(const std::string& layer);
-  virtual void setSortingOrder(int order);
-  virtual void onPetFeedBtnClick();
-  void Start() override;
-  void Update() override;
-};
-
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/GUIHelper.h"
 
 namespace game {
 
@@ -31,6 +32,23 @@ void BuildingSite::onClick() {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (shop && canClick() && shop->currentState == kItemState::Idle)
     Trigger(GameEventType::SHOWUI_EXTENSIONPANEL);
+}
+
+void BuildingSite::MouseDown(Vec2 position) {
+  if (GUIHelper::isPointerOnUI()) return;
+  lastMousePos = position;
+  onmouseDown = true;
+  Draging = false;
+}
+
+void BuildingSite::Drag(Vec2 position) {
+  constexpr float kFar = 10;
+  if (onmouseDown && (position - lastMousePos).Length() > kFar) Draging = true;
+}
+
+void BuildingSite::MouseUp(Vec2) {
+  if (onmouseDown && !Draging) onClick();
+  onmouseDown = Draging = false;
 }
 
 void BuildingSite::setSize(int Maxx) {

@@ -19,10 +19,17 @@ class BuildingSite : public Component {
 
   void Start() override;
 
+  // ---- For scripts that deliver touches themselves; a press that moves far is no tap
+  virtual void MouseDown(Vec2 position);
+  virtual void Drag(Vec2 position);
+  virtual void MouseUp(Vec2 position);
+
  private:
   virtual bool canClick() const;
 
   std::vector<int> diList;  // where copies of sand_2 lie
+  bool onmouseDown = false, Draging = false;
+  Vec2 lastMousePos;
 };
 
 }  // namespace game

@@ -43,6 +43,8 @@ class Entity : public Component {
   virtual void OnSelected();
   virtual void UnSelected();
   virtual void MouseClick(Vec2) {}
+  virtual void MouseDrag(Vec2, Vec2) {}  // for scripts, as the next one
+  virtual void MousePointBlank() {}
   virtual void MouseUp(Vec2) {}
   virtual void MouseDown(Vec2) {}
   virtual void Drag(Vec2, Vec2) {}

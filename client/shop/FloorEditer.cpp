@@ -3,6 +3,7 @@
 #include "client/config/FurnitureConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
+#include "client/core/Logger.h"
 #include "client/shop/FurniturePaperUnlockUI.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
@@ -36,13 +37,6 @@ void FloorEditer::Begin(int id) {
   follow(vertex_R, true, false);
   CellRect shop = ShopOnMap();
   setSize({shop.xMin, shop.yMin, shop.xMin + kStep, shop.yMin + kStep});
-}
-
-void FloorEditer::ToTheMiddle() {
-  CellRect shop = ShopOnMap();
-  auto middle = [](int min, int max) { return min + (max - min) / 4 / kStep * kStep; };
-  int x = middle(shop.xMin, shop.xMax), y = middle(shop.yMin, shop.yMax);
-  setSize({x, y, x + 2 * kStep, y + 2 * kStep});
 }
 
 void FloorEditer::ShowRoom() {
@@ -92,6 +86,8 @@ bool FloorEditer::setSize(const CellRect& rect) {
   for (const Vec3& corner : corners) area.push_back(corner.xy());
   corners.push_back(corners[0]);
   outLine->points = corners;
+  sp_skin->SetPosition(
+      MapUtils::CellPosToWorldPos({(rect.xMin + rect.xMax) / 2, (rect.yMin + rect.yMax) / 2, 0}));
   return true;
 }
 
@@ -135,6 +131,8 @@ void FloorEditer::vertexDrag(Node* vertex, bool last_x, bool last_y, Vec2 positi
     (last_y ? rect.yMax : rect.yMin) += y;
     setSize(rect);
   }
+  Logger::Debug("拖拽 鼠标坐标：", size.xMin, ", ", size.yMin, ", ", size.xMax - size.xMin, ", ",
+                size.yMax - size.yMin);
 }
 
 void FloorEditer::Apply(bool all) {

@@ -16,6 +16,7 @@ class FloorEditer : public Component {
   Ref<Node> floorPanle;  // the touch area, below it the tiles
   Ref<Node> floorGo;     // a tile, the model for the others
   Ref<Node> vertex_L, vertex_T, vertex_R, vertex_D;
+  Ref<Node> sp_skin;  // marks its middle
 
   int floorId = -1;
   bool isHeld = false;  // by a finger
@@ -24,8 +25,6 @@ class FloorEditer : public Component {
 
   // Shows this floor on the first tile of the shop.
   virtual void Begin(int id);
-  // Where it is seen, and so large that a finger finds its corners.
-  virtual void ToTheMiddle();
   // False when that would leave the shop or be empty: then all stays as it was.
   virtual bool setSize(const CellRect& rect);
 

@@ -86,6 +86,7 @@ void Furniture::OnLoaded(Node* model) {
         Outline(currFurniture->width, currFurniture->height, renderObjs[0]->Area().Top());
 
   ResetShelfData();
+  UpdatePethouseFeedTips();
   resBoxStage = -1;
   OnResItemCountChange();
   UpdatePickUpSortingLayer();
@@ -178,7 +179,10 @@ void Furniture::ResetState() {
   updateSortingOrder();
 }
 
-void Furniture::SetVisible(bool visible) { GetNode()->SetActive(visible); }
+void Furniture::SetVisible(bool visible) {
+  GetNode()->SetActive(visible);
+  visible ? ShowPethouseFeedTips() : HidePethouseFeedTips();
+}
 
 // ---- Selecting and moving it
 
@@ -269,7 +273,9 @@ void Furniture::Drag(Vec2 last, Vec2 now) {
   if (behind_) return behind_->Drag(last, now);
   IndoorMap* map = IndoorMap::inst();
   if (IsVisiting() || !isPickUp || !map) return;
-  MapCell to = MapUtils::MapCellPosToIndoorCellpos(MapUtils::CellUnder(now) + offsetMousePos);
+  // One cell further back, so that the finger does not hide it.
+  MapCell to =
+      MapUtils::MapCellPosToIndoorCellpos(MapUtils::CellUnder(now) + offsetMousePos) + MapCell{1, 1, 0};
   MapCell before = cellpos;
   SetCellPosInt({to.x, to.y, cellpos.z});
   if (cellpos == before) return;

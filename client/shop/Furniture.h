@@ -1,6 +1,7 @@
 #pragma once
 #include "client/shop/Entity.h"
 #include "client/shop/FurnitureSelectedGrid.h"
+#include "client/shop/PethouseFeedTips.h"
 #include "client/shop/ShelfDisplay.h"
 #include "client/shop/UpgradeAttacher.h"
 #include "engine/animation/Tween.h"
@@ -21,6 +22,7 @@ class Furniture : public Entity {
   Ref<FurnitureSelectedGrid> selectedGrid;
   Ref<ShelfDisplay> shelfDisplay;
   Ref<UpgradeAttacher> upgradeAttacher;
+  Ref<PethouseFeedTips> pethouseFeedTips;
   std::vector<Ref<SpriteRenderer>> renderObjs;  // of the model
   std::vector<Ref<Renderer>> subRenderObjs;     // of what lies on it: cobwebs, its light
 
@@ -73,6 +75,10 @@ class Furniture : public Entity {
   virtual void ResetShelfData();
   virtual void OnResItemCountChange();
   virtual void EquipFlyOnAnim();
+  // Whether its pet is hungry; not while the shop is designed.
+  virtual void UpdatePethouseFeedTips();
+  virtual void ShowPethouseFeedTips() { UpdatePethouseFeedTips(); }
+  virtual void HidePethouseFeedTips();
   // Somebody likes it: it shines and stretches for a moment.
   virtual void Admire();
 

@@ -5,7 +5,9 @@
 #include "client/core/SpiderWeb.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/PetDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/assets/Assets.h"
@@ -130,6 +132,12 @@ void Furniture::ReSetPos() {
 
 void Furniture::updateUpgradePop(const IndoorData::Item& data) {
   if (!data) return;
+  Vec3 place = GetNode()->WorldPosition();
+  int order = MapUtils::GetTileMapOrder(place.y, place.x, currSize.x, currSize.y) + 5;
+  if (pethouseFeedTips) {
+    pethouseFeedTips->setSortingLayer(kStandingLayer);
+    pethouseFeedTips->setSortingOrder(order);
+  }
   bool isUpgrading = data->state == kItemState::Upgrading || data->state == kItemState::Upgraded;
   UpdateUpgradeAnim(isUpgrading);
   if (!isUpgrading) {
@@ -146,10 +154,8 @@ void Furniture::updateUpgradePop(const IndoorData::Item& data) {
   }
   upgradeAttacher->GetNode()->SetActive(true);
   upgradeAttacher->FUid = uid;
-  Vec3 place = GetNode()->WorldPosition();
   upgradeAttacher->setSortingLayer(std::string(isPickUp ? kLiftedLayer : kStandingLayer));
-  upgradeAttacher->setSortingOrder(MapUtils::GetTileMapOrder(place.y, place.x, currSize.x, currSize.y) + 5,
-                                   false);
+  upgradeAttacher->setSortingOrder(order, false);
   double left = data->entityState.leftTime();
   if (left <= 0 || data->state == kItemState::Upgraded)
     upgradeAttacher->setFinished();
@@ -203,6 +209,29 @@ void Furniture::OnResItemCountChange() {
       });
 }
 
+void Furniture::UpdatePethouseFeedTips() {
+  if (type != kTileGroupType::PetHouse || IsDesigningShop()) return;
+  PetDataProxy& pets = *PetDataProxy::inst();
+  auto pet = pets.GetPetDataByFurnitureUid(uid);
+  if (!pet) return;
+  if (pet->petInfo.petNextFeedTime > 0 || !pets.GetPethouseNeedFeedTips(pet->petUid))
+    return HidePethouseFeedTips();
+  if (!pethouseFeedTips) {
+    Node* tip = BuildLayout("shop/PetFeedTip", PopUIRoot);
+    if (!tip) return;
+    pethouseFeedTips = tip->Get<PethouseFeedTips>();
+    tip->SetName("PetFeedTip");
+    tip->SetLayer(GetNode()->Layer(), true);
+    pethouseFeedTips->FUid = uid;
+  }
+  pethouseFeedTips->GetNode()->SetActive(true);
+  updateSortingOrder();
+}
+
+void Furniture::HidePethouseFeedTips() {
+  if (pethouseFeedTips) pethouseFeedTips->GetNode()->SetActive(false);
+}
+
 void Furniture::Admire() {
   if (!furnitureGOParent) return;
   constexpr float kStretch = 0.2f;
@@ -217,7 +246,6 @@ void Furniture::Admire() {
 }
 
 void Furniture::EquipFlyOnAnim() {
-  if (shelfDisplay) shelfDisplay->HideRest();
   if (!furnitureGOParent) return;
   Tween::Kill(furnitureGOParent);
   furnitureGOParent->SetScale(1);

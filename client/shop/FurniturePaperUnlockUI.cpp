@@ -1,6 +1,9 @@
 #include "client/shop/FurniturePaperUnlockUI.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/Tips.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/IndoorData.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -43,9 +46,12 @@ void FurniturePaperUnlockUI::Buy() {
 
 void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(furnitureId);
-  if (!row || !HasLevel(row->unlock_lv)) return;
-  GUIManager::OpenView<FurniturePaperUnlockUI>(
-      [=](FurniturePaperUnlockUI* view) { view->setbuyInfo(furnitureId, pay); });
+  if (!row) return;
+  if (gameFacts.playerLevel() < row->unlock_lv) return ShowRefusal("等级不够");
+  GUIManager::OpenView<FurniturePaperUnlockUI>([=](FurniturePaperUnlockUI* view) {
+    IndoorMapEditSys::inst()->buyCheck(row->cost_type, row->cost_num, row->cost_num, row->unlock_lv);
+    view->setbuyInfo(furnitureId, pay);
+  });
 }
 
 }  // namespace game

@@ -46,7 +46,7 @@ void FurnitureSelectedGrid::ChangeSize(int x, int y) {
 }
 
 void FurnitureSelectedGrid::GridIsRed(bool isRed) {
-  for (auto& cell : gridList) cell->color = isRed ? Color{1, 0.25f, 0.2f} : Color{0.35f, 1, 0.3f};
+  for (auto& cell : gridList) cell->color = isRed ? Color{1, 0, 0} : Color{0, 1, 0};
 }
 
 void FurnitureSelectedGrid::Setorder(const std::string& layerName, int order) {

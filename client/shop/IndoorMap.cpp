@@ -4,7 +4,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
-#include "client/core/InputEventListener.h"
+#include "client/core/Logger.h"
 #include "client/platform/PlatformManager.h"
 #include "client/shop/ClearView.h"
 #include "client/shop/Furniture.h"
@@ -49,6 +49,8 @@ void IndoorMap::Start() {
   });
   shop->onPurchaseRefused.Add(this, [this](int furnitureId) { ClearNewFurniture(furnitureId); });
 }
+
+void IndoorMap::OnDisable() { Logger::Debug("indoormap 被 disable"); }
 
 // ---- The whole shop
 
@@ -247,11 +249,6 @@ void IndoorMap::updateUpgradePop() {
     upgradeAttacher->GetNode()->SetLayer(GetNode()->Layer(), true);
     upgradeAttacher->GetNode()->SetPosition({2.55f, 0.17f, 0});
     upgradeAttacher->type = UpgradeAttacher::kExtension;
-    // Seen from afar the bubble is small: whoever taps the site means it too.
-    if (auto* site = extension->accessories ? extension->accessories->Get<InputEventListener>() : nullptr)
-      site->clicked.Add(upgradeAttacher, [this] {
-        if (upgradeAttacher->GetNode()->IsActive()) upgradeAttacher->OnPointerClick();
-      });
   }
   upgradeAttacher->GetNode()->SetActive(true);
   Vec3 place = GetNode()->WorldPosition();

@@ -75,7 +75,7 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // Where something of that size fits nearest to a cell; else that cell.
   virtual MapCell _FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
                                 bool ignoreRole) const;
-  // The same nearest to what the player looks at.
+  // Nearest to what the player looks at.
   virtual MapCell FindFreeCell(int sizeX, int sizeY, bool indoor) const;
 
   // ---- Ways, in map cells: in walking order, without the start; empty when there is none
@@ -106,7 +106,7 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual Pet* CreatePet(const std::shared_ptr<PetData>& data);
   virtual IndoorCanLockWorker* CreateIndoorCanLockWorker(int workerId);
   virtual StreetDrop* CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data);
-  // Somebody of the lesson.
+  // Somebody of the tutorial.
   virtual Node* CreateIndoorStoryRole();
 
   // ---- Furniture; see client/shop/IndoorMapFurniture.cpp
@@ -136,8 +136,16 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual void KeepBoughtFurniture();
   virtual void ClearNewFurniture(int furnitureId);
   virtual void SetFurnituresVisible(bool visible);
+  // Over the houses of hungry pets.
+  virtual void ShowPethouseFeedTips();
+  virtual void HidePethouseFeedTips();
+
+  // ---- For scripts
+  // Forgets a piece, which stays where it is.
+  virtual void RemoveFurnitureDataNotPrefab(int uid) { indoorFurnitures.erase(uid); }
 
   void Start() override;
+  void OnDisable() override;
   void OnDestroy() override { isInit = false; }
 
  private:

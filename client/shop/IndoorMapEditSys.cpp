@@ -4,9 +4,12 @@
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Tips.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 
 namespace game {
 namespace {
@@ -26,6 +29,7 @@ void IndoorMapEditSys::AddListeners() {
   on(Design::EDITMODE_CHANGE, &My::DesignModeChange);
   on(Design::Set_DesignChangedFlag, &My::DesignChanged);
   on(Design::Edit_Wall_Move, &My::EditWallMove);
+  on(Design::Edit_Floor_Scale, &My::EditFloorScale);
   on(Design::PICK_ITEM, &My::PickItem);
   on(Design::ROTATE_ITEM, &My::RotateItem);
   on(Design::Store_Result, &My::StoreResult);
@@ -65,6 +69,7 @@ void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
     case DesignMode::modeSelection:
     case DesignMode::FurnitureEdit:
       map->MapGridLineVisible(true);
+      map->HidePethouseFeedTips();
       HideRole();
       if (mode == DesignMode::modeSelection) Release();
       Tell("ShopDesignUI_Refresh");
@@ -73,7 +78,6 @@ void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
       EnterPainting();
       floorEditer = BuildScene("shop/FloorPlane", map->indoorFlootNode)->Get<FloorEditer>();
       floorEditer->Begin(parameter);
-      floorEditer->ToTheMiddle();
       if (D2DragCamera* camera = D2DragCamera::inst())
         camera->LookToPosition(
             MapUtils::CellPosToWorldPos({floorEditer->size.xMin, floorEditer->size.yMin, 0}), true,
@@ -124,6 +128,8 @@ void IndoorMapEditSys::LeavePainting() {
     map->ShowTaken(true);
   }
 }
+
+bool IndoorMapEditSys::isSelfShop() const { return IndoorMap::inst() && IndoorMap::inst()->isSelfe; }
 
 void IndoorMapEditSys::ExitDesigning() {
   if (IndoorMap* map = IndoorMap::inst()) map->MapGridLineVisible(false);
@@ -198,7 +204,8 @@ void IndoorMapEditSys::storeItem(int uid, int type) {
   SendOnce(this, request, uid);
 }
 
-void IndoorMapEditSys::StoreResult(int uid, int) {
+void IndoorMapEditSys::StoreResult(int uid, int type) {
+  if (type == int(kTileGroupType::PetHouse)) storePetHouseByPetSetting = false;
   if (IndoorMap* map = IndoorMap::inst()) map->RemoveFurnituresOnMap(uid);
   if (uid != currEntityUid()) return;
   Release();
@@ -230,6 +237,15 @@ void IndoorMapEditSys::ReShowBins() {
 }
 
 // ---- What the player has chosen
+
+bool IndoorMapEditSys::buyCheck(int costType, int64_t needGold, int64_t needGem, int) const {
+  if (GuideManager::inst()->isInTriggerGuide) return true;
+  const PlayerData& player = *User().playerData;
+  bool isForGold = costType == FurnitureConfig::kGold,
+       canPay = isForGold ? player.gold >= needGold : player.gem >= needGem;
+  if (!canPay) ShowRefusal(isForGold ? "新币不足" : "金条不够");
+  return canPay;
+}
 
 void IndoorMapEditSys::OnDesignApply(bool all) {
   IndoorMap* map = IndoorMap::inst();

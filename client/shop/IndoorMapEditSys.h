@@ -40,6 +40,7 @@ class IndoorMapEditSys : public BaseSystem {
   bool Flag_designChanged = false;  // people have to look where they stand once the design is over
 
   virtual bool isDesigning() const { return shopDesignMode != DesignMode::normal; }
+  virtual bool isSelfShop() const;
   // -1 for none, IndoorMap::tempItemUid for one that is not bought yet.
   virtual int currEntityUid() const { return _currSelectFunritureUid; }
   // `parameter` is the floor or the wallpaper to paint with.
@@ -48,6 +49,8 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void storeItem(int uid, int type);
   // Sends what the player has chosen; with `all` the whole floor or wall.
   virtual void OnDesignApply(bool all);
+  // Whether the player has the money; says so when not.
+  virtual bool buyCheck(int costType, int64_t needGold, int64_t needGem, int needLevel) const;
   // The finger lays a floor or papers a wall.
   virtual bool HoldsFinger() const {
     return (floorEditer && floorEditer->isHeld) || (wallEditer && wallEditer->isHeld);
@@ -66,6 +69,10 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void exitLookPetHouse();
   // Places the pet, and the shopkeeper before it, who keeps his dress unless that may have changed.
   virtual void ShowPethouseCharacter(Furniture* house, bool shopkeeperNeedChg);
+
+  // ---- For scripts
+  bool storePetHouseByPetSetting = false;  // a pet's settings have its house stored
+  virtual void EnterDesigning() {}
 
  protected:
   void AddListeners() override;
@@ -98,6 +105,7 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void DataUpdate(int uid, bool changed);
   virtual void ReShowBins();
   virtual void EditWallMove(bool next);
+  virtual void EditFloorScale(bool) {}
 
   NOT_REFLECTED void ShowFigure(Ref<DressUpSystem>& figure, const std::string& name,
                                 const CharacterManager::Looks& looks,

@@ -72,6 +72,14 @@ void IndoorMap::SetFurnituresVisible(bool visible) {
   for (Furniture* furniture : IndoorFunituresList()) furniture->SetVisible(visible);
 }
 
+void IndoorMap::ShowPethouseFeedTips() {
+  for (Furniture* furniture : IndoorFunituresList()) furniture->ShowPethouseFeedTips();
+}
+
+void IndoorMap::HidePethouseFeedTips() {
+  for (Furniture* furniture : IndoorFunituresList()) furniture->HidePethouseFeedTips();
+}
+
 // ---- Coming and going
 
 Furniture* IndoorMap::NewFurnitureGO(int uid, int id, int dir, const MapCell& cell, bool isCreatFurniture) {

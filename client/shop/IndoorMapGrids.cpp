@@ -1,6 +1,7 @@
 // The shop's cells: what stands where, and the ways between.
 #include "client/config/IndoorGridMapClr.h"
 #include "client/config/Pick.h"
+#include "client/core/Logger.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
@@ -24,10 +25,6 @@ bool IsRole(int value) { return value == kShopkeeperMark || value == kCustomerMa
 template <class T>
 T AnyOf(const std::vector<T>& values, T none) {
   return values.empty() ? none : values[RandomBelow(int(values.size()))];
-}
-
-CellRect AreaOf(bool indoor) {
-  return indoor ? ShopCells() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
 }
 
 }  // namespace
@@ -205,7 +202,7 @@ bool IndoorMap::check(int minx, int miny, int sizeX, int sizeY, bool indoor, boo
 MapCell IndoorMap::_FindFreeCell(const MapCell& target, int sizeX, int sizeY, bool indoor,
                                  bool ignoreRole) const {
   constexpr int kRings = 40;
-  CellRect area = AreaOf(indoor);
+  CellRect area = indoor ? ShopCells() : CellRect{0, 0, Constants::OutDoorMaxX, Constants::OutDoorMaxY};
   MapCell middle = area.Clamp(target);
   auto fits = [&](int x, int y) { return check(x, y, sizeX, sizeY, indoor, ignoreRole); };
   for (int ring = 0; ring <= kRings; ++ring)
@@ -235,9 +232,9 @@ void IndoorMap::InitPathGrid() {
       node.cellX = x;
       node.cellY = y;
       node.WorldPos = MapCell{x, y, 0} + kPathOffset;
-      node.isObstacle = std::ranges::none_of(pathGrid_Tile, [&](const CellRect& part) {
+      node.setState(std::ranges::none_of(pathGrid_Tile, [&](const CellRect& part) {
         return part.Contains(node.WorldPos.x, node.WorldPos.y);
-      });
+      }));
     }
   indoorPathGrid_barrierFree = indoorPathGrid;
 }
@@ -322,7 +319,7 @@ MapCell IndoorMap::FindWaitingCell(const std::vector<MapCell>& taken) const {
 MapCell IndoorMap::GetFurnitureFrontPos(int uid) const {
   Furniture* furniture = GetFunitures(uid);
   if (furniture) return AnyOf(furniture->GetFreePos(), {});
-  LogInfo("GetFurnitureFrontPos 没有家具实例 error:uid=", uid);
+  Logger::Debug("GetFurnitureFrontPos 没有家具实例 error:uid=", uid);
   return {};
 }
 

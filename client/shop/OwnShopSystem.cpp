@@ -4,12 +4,14 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
 #include "client/net/NetworkEvent.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorEnvironmentObjVisibleClr.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
@@ -52,7 +54,7 @@ void OwnShopSystem::serverdataReady() {
 
 void OwnShopSystem::IndoorMapInitEnd(const std::string&) {
   IndoorMap* map = IndoorMap::inst();
-  if (!map || map->currUserId != AccountDataProxy::inst()->userId()) return;
+  if (!IndoorMapEditSys::inst() || !IndoorMapEditSys::inst()->isSelfShop()) return;
   Trigger(GameEventType::ShopperEvent::SHOPPER_GETSHOPPERLIST);
   PrepareGuide();
   Trigger(GameEventType::PetCompEvent::PETDATA_GETEND);
@@ -125,6 +127,7 @@ void OwnShopSystem::onShopUpdate() {
     camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
   Shop().requestFloor();
   Shop().requestWall();
+  Logger::Debug("店铺扩建刷新：");
   if (IndoorMap* map = IndoorMap::inst()) map->ShopUpdataRefreshFloor();
   if (auto* scenery = IndoorEnvironmentObjVisibleClr::inst()) scenery->UpdateObjVisible();
 }

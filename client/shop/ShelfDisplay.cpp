@@ -1,19 +1,16 @@
 #include "client/shop/ShelfDisplay.h"
 
-#include <ranges>
-
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/assets/SpriteEX.h"
 #include "client/config/EquipConfig.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/core/MapUtils.h"
 #include "client/core/StaticConstants.h"
 #include "client/ui/GUIHelper.h"
 #include "engine/animation/Tween.h"
 
 namespace game {
-
-static constexpr int kPlaces = 6;
 
 void ShelfDisplay::Init() {
   if (isInit) return;
@@ -45,68 +42,45 @@ void ShelfDisplay::TakeEquipOnOrOff(const ShelfEquip& equip, int isAuto, bool on
   if (found == spriteRendersDic.end() || !found->second) return;
   SpriteRenderer* slot = found->second;
   Tween::Complete(slot->GetNode());  // it may still be flying
+  std::string& wanted = wanted_[equip.fieldId];
   if (!onOrOff) {
-    goods_.erase(equip.fieldId);
-    slot->SetEnabled(false);
+    wanted.clear();
   } else {
     const EquipConfig* row = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId);
     if (!row || !row->equipDrawingsConfig) return LogError("货架上架时 未找到该装备 equipId:", equip.equipId);
+    Place(*slot, equip, row->equipDrawingId);
     Ref<SpriteEX> picture = slot->GetNode()->GetOrAdd<SpriteEX>();
-    Goods& goods = goods_[equip.fieldId];
-    if (goods.equip.equipUid != equip.equipUid) picture->SetmGSprite(nullptr);
-    goods = {equip};
-    // One that stays hidden flies there too.
-    Place(*slot, equip, (equip.fieldId - 1) % kPlaces + 1);
+    if (std::exchange(wanted, equip.equipUid) != equip.equipUid) picture->SetmGSprite(nullptr);
     AtlasAssetHandler::inst()->GetAtlasSprite(
         row->equipDrawingsConfig->atlas, row->equipDrawingsConfig->icon,
         Bind(this,
              [=, this, field = equip.fieldId, uid = equip.equipUid](const std::shared_ptr<GSprite>& sprite) {
-               auto wanted = goods_.find(field);
-               if (picture && wanted != goods_.end() && wanted->second.equip.equipUid == uid)
-                 picture->SetmGSprite(sprite);
+               if (picture && wanted_[field] == uid) picture->SetmGSprite(sprite);
              }));
   }
-  Arrange();
+  slot->SetEnabled(onOrOff);
   if (isAuto == 1)
     Trigger(GameEventType::FurnitureDisplayEvent::ShelfChange_Equip_SFX,
             ShelfChange_Equip_SFX_Data{slot, onOrOff, equip.equipUid, isFromSlotOrBox, shelfUid});
 }
 
-// Whatever has a place keeps it; others take that of their slot, or else the first free one.
-void ShelfDisplay::Arrange() {
-  std::set<int> free;
-  for (int place = 1; place <= kPlaces; ++place) free.insert(place);
-  for (auto& [slot, goods] : goods_ | std::views::drop(kPlaces)) goods.place = 0;
-  for (auto& [slot, goods] : goods_) free.erase(goods.place);
-  for (auto& [slot, goods] : goods_ | std::views::take(kPlaces)) {
-    if (goods.place) continue;
-    goods.place = free.count(slot) ? slot : *free.begin();
-    free.erase(goods.place);
-    Tween::Complete(spriteRendersDic[slot]->GetNode());
-    Place(*spriteRendersDic[slot], goods.equip, goods.place);
-  }
-  HideRest();
-}
-
-void ShelfDisplay::HideRest() {
-  for (auto& [slot, goods] : goods_) spriteRendersDic[slot]->SetEnabled(goods.place > 0);
-}
-
-void ShelfDisplay::Place(SpriteRenderer& slot, const ShelfEquip& equip, int place) {
+void ShelfDisplay::Place(SpriteRenderer& slot, const ShelfEquip& equip, int drawingId) {
   constexpr float kOutline = 0.02f;
   int type = _shelfCfg ? _shelfCfg->type : 0;
-  const EquipConfig* piece = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId);
-  const auto* row =
-      ShelfDisplayConfigManager::inst()->GetConfig(piece->equipDrawingId, type, getcurShelfLevel());
-  auto numbers = row ? row->getSlotByIndex(place) : std::vector<float>();
+  const auto* row = ShelfDisplayConfigManager::inst()->GetConfig(drawingId, type, getcurShelfLevel());
+  if (!row)
+    LogError("~~~~~~~~~~~~~~~~~~未找到对应装备显示配置表   equipId = ", equip.equipId,
+             "   shelfType = ", type, "   shelfLv = ", getcurShelfLevel(), "    field = ", equip.fieldId);
+  auto place = row ? row->getSlotByIndex(equip.fieldId) : std::vector<float>();
   Node* node = slot.GetNode();
-  if (numbers.size() == 4) {
-    node->SetScale(numbers[0]);
-    node->SetPosition({numbers[1], numbers[2]});
-    node->SetAngles({node->Angles().x, node->Angles().y, numbers[3]});
-  } else {
-    LogWarning("No place ", place, " on a shelf of type ", type, " and size ", getcurShelfLevel(),
-               " for drawing ", piece->equipDrawingId);
+  if (place.size() == 4) {
+    node->SetScale(place[0]);
+    node->SetPosition({place[1], place[2]});
+    node->SetAngles({node->Angles().x, node->Angles().y, place[3]});
+  } else if (row) {
+    Logger::Debug("______________该装备暂未配置货架显示    equipId = ", equip.equipId,
+                  "   shelfType = ", type, "   shelfLv = ", getcurShelfLevel(), "    field = ", equip.fieldId,
+                  "     已设定为当前槽位的装备spriteReder的大小位置");
   }
   slot.outlineColor =
       equip.equipQuality <= 1

@@ -15,8 +15,8 @@ struct ShelfChange_Equip_SFX_Data {
   int shelfUid = 0;
 };
 
-// Shows the equipment on a shelf. Stands on the shelf's model; the slots are renderers below it that are called "1", "2"
-// and so on. A large shelf has more of them than a player could tell apart: the first ones that are filled are seen.
+// Shows the equipment on a shelf. Stands on the shelf's model; the places are renderers below it that are called "1",
+// "2" and so on.
 class ShelfDisplay : public Component {
   SCRIPTED
  public:
@@ -32,23 +32,16 @@ class ShelfDisplay : public Component {
   virtual void SetSortingOrder(int sizex, int sizey, int sortingOrder);
   // How large it looks: 1 to 3.
   virtual int getcurShelfLevel() const;
-  // Goods that have flown to a full shelf are not seen there.
-  virtual void HideRest();
 
   void Awake() override { Init(); }
 
  private:
   virtual void Init();
-  virtual void Arrange();
-  virtual void Place(SpriteRenderer& slot, const ShelfEquip& equip, int place);
+  virtual void Place(SpriteRenderer& slot, const ShelfEquip& equip, int drawingId);
 
-  struct NOT_REFLECTED Goods {
-    ShelfEquip equip;
-    int place = 0;  // 0: none
-  };
   const ShelfUpgradeConfig* _shelfCfg = nullptr;
   std::map<int, Ref<SpriteRenderer>> spriteRendersDic;
-  NOT_REFLECTED std::map<int, Goods> goods_;  // by slot
+  std::map<int, std::string> wanted_;  // the equipment whose picture each place waits for or shows
   std::map<const Renderer*, int> defaultOrderDic;
   std::vector<Ref<SpriteRenderer>> spriteRenders;  // the shelf itself
   bool isInit = false;

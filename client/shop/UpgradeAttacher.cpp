@@ -13,7 +13,6 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
@@ -34,13 +33,6 @@ void UpgradeAttacher::Start() {
   LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] {
     if (completed && txt_time) txt_time->text = LocalText("完成");
   });
-}
-
-// Among the buttons of a deal, or those beside a piece that is moved, it would look like one of them.
-void UpgradeAttacher::Update() {
-  IndoorMapEditSys* design = IndoorMapEditSys::inst();
-  bool isMoving = design && design->shopDesignMode == DesignMode::FurnitureEdit;
-  GetNode()->Child(0)->SetActive(!ShopperDataProxy::inst()->isDealing && !isMoving);
 }
 
 void UpgradeAttacher::setTime(double totalTime, double remainTime) {

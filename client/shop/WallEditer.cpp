@@ -106,10 +106,10 @@ void WallEditer::EditWallMove(bool next) {
   WallRun wanted = run;
   wanted.start += next == (run.dir == 0) ? 1 : -1;
   // From one wall to the other at the corner, and at the outer ends.
-  bool overCorner = wanted.start + run.count > PieceCount(run.dir), overEnd = wanted.start < 0;
+  bool overCorner = wanted.start >= PieceCount(run.dir), overEnd = wanted.start < 0;
   if (overCorner || overEnd) {
     wanted.dir = 1 - run.dir;
-    wanted.start = overCorner ? std::max(PieceCount(wanted.dir) - run.count, 0) : 0;
+    wanted.start = overCorner ? PieceCount(wanted.dir) - 1 : 0;
   }
   setEditorWallSize(wanted);
 }

@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/core/TimeUtils.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/HeroLimits.h"
@@ -107,7 +108,7 @@ void CityDataProxy::getCityBuildingDataResp(const Reply<Response_City_BuildDataC
   updateBuildingInfo(reply->buildData);
   CityBuildingData news(reply->buildData);
   if (oldState == 0 && news.state == 1) {
-    if (news.config) LogInfo("建筑物 ", news.config->name, " 已解锁");
+    if (news.config) Logger::Debug("建筑物 ", news.config->name, " 已解锁");
     if (news.Is(kCityBuildingType::Science)) {
       building->isNew = true;
       Trigger(CityEvents::HUD_BUILDINGUPREFRESH, int(CityBuildingId::ScienceLab));

@@ -9,6 +9,7 @@
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"

@@ -23,7 +23,7 @@ class FGUI : public Holder {
   static FGUI* inst();
 
   Ref<Node> uiRootTF, uiHideRootTF;
-  Ref<Node> heroGraphicCacheParent;  // heads that no window shows now
+  Ref<Node> heroGraphicCacheParent;  // figures that no window shows just now
   // Below the windows: plates of the city, health bars, effects.
   Ref<Node> cityHudCanvas, hudPlanel, vfxPlanel;
   Ref<Image> globalMask, img_blackMask, wifiImg;

@@ -29,7 +29,12 @@ std::shared_ptr<Texture> Helper::capture(Camera* camera, int width, int height) 
   return App::Picture(*camera, width, height);
 }
 
-int Helper::GetStringRealLen(const std::string& text) { return NameLength(text); }
+// Names have a measure of their own, with which letters of all languages count: NameLength.
+int Helper::GetStringRealLen(const std::string& text) {
+  int length = 0;
+  for (char32_t c : FromUtf8(text)) length += c >= 0x4E00 && c <= 0x9FA5 ? 2 : c < 0x100 ? 1 : 0;
+  return length;
+}
 
 void Helper::AddNetworkRespListener(int command, const ReplyCallback& success,
                                     const std::function<void()>& failure) {

@@ -14,10 +14,11 @@ namespace game {
 static constexpr int kNoGemsHint = 31;
 
 static int64_t Owned(int currency) {
-  const PlayerData& player = *UserDataProxy::inst()->playerData;
-  return currency == StaticConstants::gemID      ? player.gem
-         : currency == StaticConstants::energyID ? player.energy
-                                                 : player.gold;
+  auto& player = UserDataProxy::inst()->playerData;
+  if (!player) return 0;
+  return currency == StaticConstants::gemID      ? player->gem
+         : currency == StaticConstants::energyID ? player->energy
+                                                 : player->gold;
 }
 
 bool HasEnough(int currency, int64_t price) { return Owned(currency) >= price; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -50,6 +51,20 @@ void ToggleGroupEX::StartMethod() {
 
 void ToggleGroupEX::OnChosen(int index) {
   if (OnSelectedIndexValueChange) OnSelectedIndexValueChange(index);
+}
+
+// ---- ToggleGroupEX_ShelfUpgrade
+
+void ToggleGroupEX_ShelfUpgrade::Awake() {
+  GetNode()->Get<Toggle>()->changed.Add(this, [this](bool isOn) { Show(isOn); });
+}
+
+void ToggleGroupEX_ShelfUpgrade::Start() { Show(GetNode()->Get<Toggle>()->IsOn()); }
+
+void ToggleGroupEX_ShelfUpgrade::Show(bool isOn) {
+  GetNode()->Child(0)->SetActive(isOn);
+  yellowBG->SetActive(isOn);
+  text->color = GUIHelper::GetColorByColorHex(isOn ? "653727" : "613E28");
 }
 
 // ---- EvenTexts

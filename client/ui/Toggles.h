@@ -59,6 +59,18 @@ class ToggleGroupMarget : public ToggleGroupEX {
   virtual void LayOut();
 };
 
+// Shows whether the tab beside it is on: by the first node below it, another ground, and the colour of its text.
+class ToggleGroupEX_ShelfUpgrade : public Component {
+ public:
+  Ref<Node> yellowBG, brownBG;
+  Ref<Text> text;
+  void Awake() override;
+  void Start() override;
+
+ private:
+  void Show(bool isOn);
+};
+
 // All texts below it, which stay the same ones, get the size of the one with the least room.
 class EvenTexts : public Component {
  public:

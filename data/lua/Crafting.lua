@@ -44,7 +44,7 @@ Events.On('View_OnHide', function(view)
   if view == 'ShopperUI' then forget() end
 end)
 
--- Elsewhere a window asks, once for all pieces.
+-- Elsewhere there is one question for all pieces; what was begun goes on after a yes.
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local deal = Windows.Get(ShopperUIView)
   if deal and Windows.Top() == deal then return askAtCounter(warnings, agreed) end

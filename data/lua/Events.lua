@@ -38,7 +38,7 @@ for _, names in ipairs{
   -- Windows that we do without
   {'HideUI_CreateNewPetUI', 'HideUI_FeedPetUI', 'HideUI_ChangePetDressUpUI', 'HideUI_PetSettingUI', 'ShowUI_PetDetailUI',
    'HideUI_PetDetailUI', 'onPetBreedsDataChged', 'HideUI_UnionSelfTaskDetailUI', 'HideUI_SevenDayBuyPassUI',
-   'HideUI_GameHintUI', 'Refresh_SortHeroList'},
+   'HideUI_GameHintUI', 'Refresh_SortHeroList', 'ShowUI_RoleAtt'},
   -- What the client has seen to by itself: signs, fingers, dots, the piece that is put up
   {'HideUI_GuideTask', 'ShowUI_GuideTask', 'RefreshShowUI_GuideTask', 'HideFingerFromTouch', 'cityUI_refreshRedPoints',
    'WelfareLottery_refreshBtnTx', 'RefreshUI_RoleRecruitBar', 'ShopDesignUI_Create_Furniture', 'Check_SystemUnlock'},

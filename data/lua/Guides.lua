@@ -203,11 +203,25 @@ local function give(furniture, waited, turn)
   GameTimer.inst():AddTimer(kPause, 1, function() give(furniture, waited + kPause, turn) end)
 end
 
+-- With its back to the right wall, as a map cell and its side.
+local function placeAtWall(furniture)
+  local row, room = FurnitureConfigManager.inst():getConfig(furniture), ShopDataProxy.inst():GetIndoorSize()
+  local x = room.xMax - row.height + 1
+  for y = room.yMax, room.yMin, -1 do
+    if IndoorMap.inst():CheckFurnituresOccGrid(row, x, y, 1) then
+      local cell = MapUtils.IndoorCellposToMapCellPos(MapCell{x = x, y = y, z = 0})
+      return string.format('%d|%d|1', cell.x, cell.y)
+    end
+  end
+  return ''
+end
+
 local follow, shelf
 local function go(id)
   local step = GuideTriggerResultConfigManager.inst():GetConfig(id)
   if not step then return finish() end
   if step.type == kGives then
+    guide().triggerFurnOffset = placeAtWall(shelf)
     EventController.inst():TriggerEvent_Lua2(GameEventType.SHOWUI_TARGETFURN, 0, shelf)
     return give(shelf, 0, running)
   end

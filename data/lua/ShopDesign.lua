@@ -65,9 +65,18 @@ end)
 for _, news in ipairs{'ShopDesignUI_Refresh', 'ShowUI_PetHouseDesignUI'} do
   Events.On(news, function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTOUT) end)
 end
-Events.On('HideUI_ShopDesignUI', function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTIN) end)
+
+-- Who puts a new piece back wants to see the others.
+local isChoosing = false
+Events.On('ShopDesignUI_Create_Furniture', function() isChoosing = true end)
+Events.On('ShopDesignUI_Refresh', function() isChoosing = false end)
+Events.On('HideUI_ShopDesignUI', function()
+  if isChoosing then return EventController.inst():TriggerEvent(GameEventType.SHOWUI_FURNITUREUI) end
+  Windows.Close(ShopDesignUIView)
+  EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTIN)
+end)
+
 opens('ShopDesignUI_Refresh', ShopDesignUIView, 'Refresh')
-closes('HideUI_ShopDesignUI', ShopDesignUIView)
 tells('ShopDesignUI_OnPickItem', ShopDesignUIView, 'UpdateTitle')
 tells('ShopDesignUI_ReSetContentSliderVal', ShopDesignUIView, 'reSetContentSliderVal')
 tells('ShopDesignUI_Furniture_CANAPPLY', ShopDesignUIView, 'CanApply')

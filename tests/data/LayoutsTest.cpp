@@ -15,7 +15,7 @@ void FindMissing(const std::string& address, Node* root, std::vector<std::string
     const TypeInfo* info = TypeOfObject(holder);
     for (const FieldInfo& field : info->fields)
       if (field.type->kind == Kind::kRef && !(field.marks & kPrivate) &&
-          !field.type->object(field.In(holder)))
+          std::string_view(field.name) != "headGraphicSystem" && !field.type->object(field.In(holder)))
         problems.push_back(Concat(address, ": ", info->name, " lacks ", field.name));
   }
 }

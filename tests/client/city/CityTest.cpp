@@ -223,14 +223,14 @@ TEST_F(InvestTest, ClicksAreChosenAndPaidOnce) {
   CityBuildingInvestUIComp& pane = *Window()->contentPane;
   Press(pane.addBtn);
   Press(pane.addBtn);
-  EXPECT_EQ(pane.invest_sliderChgTx->text, "2 (+2) / <color=#54f942>5</color>") << "a third one is too dear";
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "2(+2)/<color=#54f942>5</color>") << "a third one is too dear";
   pane.goldBtn->onBuy();
   pane.goldBtn->onBuy();
   ASSERT_EQ(Sent<Request_City_BuildCost>(), 1);
   auto request = std::dynamic_pointer_cast<Request_City_BuildCost>(sent.back());
   EXPECT_EQ(request->buildCostCount, 2);
   Change(Record(kSawmill, 1, 4, 1, 2));
-  EXPECT_EQ(pane.invest_sliderChgTx->text, "4 (+1) / <color=#54f942>5</color>");
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "4(+1)/<color=#54f942>5</color>");
   Refuse<Response_City_BuildDataChanged>(int(Refused::kNoMoney));
   EXPECT_EQ(Sent<Request_City_BuildData>(), 1) << "asks what is true";
 }
@@ -240,9 +240,20 @@ TEST_F(InvestTest, ChosenClicksStayWhileOthersPay) {
   CityBuildingInvestUIComp& pane = *Window()->contentPane;
   Press(pane.addBtn);
   List({Record(kSawmill, 1, 3)});
-  EXPECT_EQ(pane.invest_sliderChgTx->text, "3 (+2) / <color=#54f942>5</color>");
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "3(+2)/<color=#54f942>5</color>");
   List({Record(kSawmill, 1, 4)});
-  EXPECT_EQ(pane.invest_sliderChgTx->text, "4 (+1) / <color=#54f942>5</color>") << "no more is needed";
+  EXPECT_EQ(pane.invest_sliderChgTx->text, "4(+1)/<color=#54f942>5</color>") << "no more is needed";
+}
+
+TEST_F(InvestTest, AHighestLevelTakesNoMoney) {
+  List({Record(kSawmill, 3, 22)});
+  city->onBuildingClick(kSawmill);
+  BuyButton& price = *Window()->contentPane->goldBtn;
+  price.onBuy();
+  EXPECT_EQ(Sent<Request_City_BuildCost>(), 0);
+  price.GetNode()->SetActive(false);
+  price.GetNode()->SetActive(true);
+  EXPECT_THAT(price.priceTxt->text, testing::HasSubstr("已满级"));
 }
 
 }  // namespace

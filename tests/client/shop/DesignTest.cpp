@@ -66,7 +66,7 @@ TEST_F(ShopTest, UpgradedShelvesAreListedWhileInStore) {
   system.OnExit();
 }
 
-TEST_F(ShopTest, TheCatalogueStaysAsItIs) {
+TEST_F(ShopTest, WhatHasBecomeDearerStandsFurtherBack) {
   FurnitureBuyCostConfigManager::inst()->InitCSVConfig();
   user->playerData->level = 9;
   Load(1, {});
@@ -80,8 +80,30 @@ TEST_F(ShopTest, TheCatalogueStaysAsItIs) {
   auto before = rows();
   // The fifth costs more than anything beside it.
   for (int uid = 71; uid < 75; ++uid) store->updateFurnitureData(Piece(uid, before[0], 0, 0));
-  EXPECT_EQ(rows(), before);
+  auto after = rows();
+  EXPECT_NE(after[0], before[0]);
+  EXPECT_TRUE(std::ranges::is_permutation(after, before));
   system.OnExit();
+}
+
+// Scripts may show another look in place of the usual one.
+TEST_F(ShopTest, OneCardForEachKindOfShelf) {
+  FurnitureBuyCostConfigManager::inst()->InitCSVConfig();
+  constexpr int kBlueShelf = 16002;
+  user->playerData->level = 1;
+  OneFurniture stored = Piece(5, kBlueShelf, 0, 0);
+  stored.state = int(kItemState::Stored);
+  Load(1, {stored});
+  ShopDesignSystem system;
+  auto isListed = [&](int id) {
+    auto shelves = system.getDisplayGroup(kFurnitureDisplayType::ShelfAndTrunk);
+    return std::ranges::count(shelves, id, [](auto& entry) { return entry->id; }) == 1;
+  };
+  EXPECT_TRUE(isListed(kShelf) && isListed(kBlueShelf));
+  system.enforceHasOne(kBlueShelf, true);
+  EXPECT_TRUE(!isListed(kShelf) && isListed(kBlueShelf));
+  system.enforceHasOne(kBlueShelf, false);
+  EXPECT_TRUE(isListed(kShelf));
 }
 
 TEST_F(ShopTest, EquipmentGoesWhereItFits) {
@@ -180,7 +202,7 @@ TEST_F(ShopTest, ThePaperRunsRoundTheCorner) {
   EXPECT_EQ(walls->FirstIndex(), 8);
   walls->setEditorWallSize({0, 1, 3});
   walls->EditWallMove(true);
-  EXPECT_EQ(walls->run, (WallRun{1, 2, 3})) << "a long one too";
+  EXPECT_EQ(walls->run, (WallRun{0, 1, 3})) << "a longer one does not fit there";
   EXPECT_FALSE(walls->setEditorWallSize({1, 4, 2}));
   EXPECT_FALSE(walls->setEditorWallSize({1, 4, 0}));
   EXPECT_TRUE(walls->setEditorWallSize({1, 0, 5}));

@@ -7,7 +7,6 @@
 #include "client/shop/DecorateEntity.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
-#include "client/stores/ShopperDataProxy.h"
 #include "engine/scene/Collider.h"
 #include "tests/client/shop/ShopFixture.h"
 #include "tests/Troublemaker.h"
@@ -127,18 +126,22 @@ TEST_F(IndoorMapTest, TheNearestFreeCell) {
   EXPECT_EQ(map->GetFreeGridPos(), (MapCell{0, 16, 0}));
 }
 
-TEST_F(IndoorMapTest, ANewPieceComesToWhatThePlayerSees) {
-  Build({Piece(1, kCounter, 3, 19)});
-  auto look = [&](int x, int y) {
-    D2DragCamera::inst()->GetNode()->SetWorldPosition(
-        MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos({x, y, 0})));
-    map->AddNewFurnituresToMap(kPlant, false);
-    return map->GetFunitures(IndoorMap::tempItemUid)->cellpos;
+TEST_F(IndoorMapTest, ANewPieceStandsWhereThePlayerLooks) {
+  Build({Piece(1, kCounter, 4, 20)});
+  Node* camera = D2DragCamera::inst()->GetNode();
+  auto lookAt = [&](MapCell cell) {
+    camera->SetWorldPosition(MapUtils::CellPosToWorldPos(MapUtils::IndoorCellposToMapCellPos(cell)));
   };
-  EXPECT_EQ(look(6, 23), (MapCell{6, 23, 0}));
-  EXPECT_EQ(look(40, 40), (MapCell{7, 25, 0})) << "the nearest cell of the shop";
-  map->SetGridFlags(true, 6, 23, 5, 5);
-  EXPECT_EQ(look(6, 23), (MapCell{5, 22, 0})) << "there stands something";
+  auto placeNew = [&](int id) {
+    map->AddNewFurnituresToMap(id, false);
+    Furniture* piece = map->GetFunitures(IndoorMap::tempItemUid);
+    EXPECT_EQ(piece->dir, 0);
+    return piece->cellpos;
+  };
+  lookAt({2, 23, 0});
+  EXPECT_EQ(placeNew(kPlant), (MapCell{2, 23, 0}));
+  lookAt({4, 20, 0});
+  EXPECT_EQ(placeNew(kPlant), (MapCell{3, 19, 0})) << "beside the counter";
 }
 
 TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
@@ -160,7 +163,7 @@ TEST_F(IndoorMapTest, APictureBehindAShelfCanBeMoved) {
   shelf->MouseDown(finger);
   shelf->Drag(finger, there);
   shelf->MouseUp(there);
-  EXPECT_EQ(picture->cellpos.x, 5) << "where the finger has left it";
+  EXPECT_EQ(picture->cellpos.x, 6) << "one further back than the finger";
   EXPECT_EQ(shelf->cellpos.x, 3);
   EXPECT_EQ(tap(shelf), 2) << "a tap takes what is in front";
 }
@@ -460,32 +463,30 @@ TEST_F(IndoorMapTest, ALargerShopHasRoomThoughItsAnswerWasLost) {
   extension.OnExit();
 }
 
-TEST_F(IndoorMapTest, ATapOnTheBuildingSiteMeansItsBubbleToo) {
+TEST_F(IndoorMapTest, ATapOnTheBuildingSiteOffersTheNextSize) {
   Build({});
-  ExtensionSystem extension;
-  extension.OnEnter();
-  Response_Design_ShopRefresh news;
-  news.shopData = {.shopLevel = 1, .state = int(kItemState::Upgrading), .stateRemainTime = 50};
-  Answer(news);
-  extension.OnExit();
-  int opened = 0;
-  EventController::inst()->AddListener(GameEventType::SHOWUI_EXTENDINGPANEL, map, [&] { ++opened; });
+  UserDataProxy::inst()->playerData->level = 10;
+  int offered = 0;
+  EventController::inst()->AddListener(GameEventType::SHOWUI_EXTENSIONPANEL, map, [&] { ++offered; });
   auto* site = map->extension->accessories->Get<InputEventListener>();
   Vec2 onTheFence = site->GetNode()->ToWorld().Point({2, 0.5f, 0}).xy();
   auto hit = Collider::At(onTheFence);
   ASSERT_FALSE(hit.empty());
   EXPECT_EQ(hit[0]->GetNode(), site->GetNode());
   site->TOnClick({});
-  site->clicked.Fire();
-  EXPECT_EQ(opened, 1);
-
-  // Above the counter it would lie among the buttons of the deal.
-  Node* bubble = map->extension->GetNode()->GetAll<UpgradeAttacher>(true)[0]->GetNode()->Child(0);
-  for (bool isDealing : {true, false}) {
-    ShopperDataProxy::inst()->isDealing = isDealing;
-    Wait(0.1f);
-    EXPECT_EQ(bubble->IsActive(), !isDealing);
-  }
+  EXPECT_EQ(offered, 1);
+  // Where scripts deliver the touches, a press that moves far is none.
+  map->extension->MouseDown({100, 100});
+  map->extension->Drag({105, 100});
+  map->extension->MouseUp({105, 100});
+  EXPECT_EQ(offered, 2);
+  map->extension->MouseDown({100, 100});
+  map->extension->Drag({120, 100});
+  map->extension->MouseUp({100, 100});
+  EXPECT_EQ(offered, 2);
+  store->shopData->currentState = kItemState::Upgrading;
+  site->TOnClick({});
+  EXPECT_EQ(offered, 2) << "it grows already";
 }
 
 TEST_F(IndoorMapTest, TheCameraComesBack) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/config/LanguageConfig.h"
+#include "client/example/ExampleSystem.h"
 #include "tests/client/ui/ScriptsFixture.h"
 #include "tests/client/ui/ViewFixture.h"
 
@@ -213,6 +214,20 @@ TEST_F(WindowStackTest, AWindowOnItsWayOutIsClosed) {
   note->hide();
   EXPECT_TRUE(IsSeen(note));
   EXPECT_FALSE(GUIManager::Showing<NoteView>());
+}
+
+TEST_F(WindowStackTest, TheOldWayShowsWhatTheStackHolds) {
+  auto system = Make<ExampleSystem>();
+  system->ShowExamplePanel();
+  World::Frame(0.02);
+  EXPECT_FALSE(GUIManager::Showing<ExampleView>()) << "nobody has made it known";
+  auto* view = Open<ExampleView>();
+  EXPECT_TRUE(IsSeen(view));
+  view->hide();
+  World::Frame(0.02);
+  system->ShowExamplePanel();
+  World::Frame(0.02);
+  EXPECT_TRUE(IsSeen(view));
 }
 
 }  // namespace
