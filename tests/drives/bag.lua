@@ -108,7 +108,7 @@ tap('ConfirmUI/okBtn')
 wait_for('FurnitureSelectionUI')
 wait(1)
 check(not find('BagUI'):IsActive() and not find('EquipInfoUI'):IsActive(), 'the windows of the bag stay')
-for _, way in ipairs{'FurnitureSelectionUI/closeBtn', 'btn_cancel', 'btn_back', 'btn_papered', 'btn_done'} do
+for _, way in ipairs{'FurnitureSelectionUI/closeBtn', 'btn_cancel', 'btn_back', 'btn_done'} do
   if seen(way) then
     tap(way)
     wait(1)

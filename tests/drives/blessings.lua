@@ -50,6 +50,7 @@ local function newcomer()
       local piece = not known[data.shopperUid] and data.shopperType == 0 and bag:GetEquipItem(data.targetEquipId)
       known[data.shopperUid] = true
       if piece then return data, piece end
+      if data.shopperState == 99 then network:SendRequest(Request_Shopper_Refuse{shopperUid = data.shopperUid}) end
     end
     order('customer 0')
   end

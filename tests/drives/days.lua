@@ -39,14 +39,16 @@ end
 -- A second tap takes no other one, and a turn while the task leaves keeps nobody from the next.
 local function claim(isTurning)
   local points, count = day.task_activePoint, #day:taskList()
-  for i = 1, 4 do
-    local button = 'TaskPanel/task_' .. i .. '/getAwardBtn'
-    if seen(button) then
-      tap(button)
-      if seen(button) then tap(button) end
-      break
+  local button
+  wait_for(function()
+    for i = 4, 1, -1 do
+      local one = 'TaskPanel/task_' .. i .. '/getAwardBtn'
+      if seen(one) then button = one end
     end
-  end
+    return button
+  end, 10)
+  tap(button)
+  if seen(button) then tap(button) end
   wait_for(function() return #day:taskList() == count - 1 end, 10)
   for _ = 1, isTurning and 2 or 0 do
     turn()

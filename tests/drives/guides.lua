@@ -85,16 +85,22 @@ check(not isRunning(), 'he hears it again')
 
 -- The first piece that no shelf has room for brings the word that shelves can grow.
 local network = NetworkEvent.inst()
-network:SendRequest(Request_Equip_MakeStart{makeStartList = {MakeStartSlot{slotId = 1, equipDrawingId = 201020}}})
-wait(1)
-order('later 60')
 local slot = EquipDataProxy.inst():GetMakeSlot(1)
-wait_for(function() return slot.makeState == 2 end, 20)
-network:SendRequest(Request_Equip_MakeEnd{slotId = 1})
-wait_for(function()
-  take_news()  -- now and then it is a better one
-  return seen('GuideUI/gFullDialog/bgNextBtn')
-end, 30)
+local isHeard = false
+for _ = 1, 4 do
+  if isHeard then break end
+  network:SendRequest(Request_Equip_MakeStart{makeStartList = {MakeStartSlot{slotId = 1, equipDrawingId = 201020}}})
+  wait(1)
+  order('later 60')
+  wait_for(function() return slot.makeState == 2 end, 20)
+  network:SendRequest(Request_Equip_MakeEnd{slotId = 1})
+  for _ = 1, 8 do
+    take_news()  -- now and then it is a better one
+    wait(0.5)
+    isHeard = isHeard or seen('GuideUI/gFullDialog/bgNextBtn')
+  end
+end
+check(isHeard, 'full shelves are no news')
 wait(1.5)
 shot('build/shots/guides_shelves.png')
 for _ = 1, 4 do

@@ -219,7 +219,7 @@ wait(1.5)
 tap('btn_confirm')
 wait(1.5)
 picture('rack')
-for _, way in ipairs{'btn_cancel', 'btn_back', 'btn_papered', 'btn_done'} do
+for _, way in ipairs{'btn_cancel', 'btn_back', 'btn_done'} do
   if seen(way) then
     tap(way)
     wait(1)

@@ -47,12 +47,9 @@ check(take('decorations', 14001) == 0 and plant.state == kItemState.Idle, 'the p
 check(user.playerData.gold == gold, 'it was paid twice')
 picture('back')
 
--- ---- Where the piece costs gems, the button that confirms its place asks
+-- ---- For gems as for gold
 local gems = user.playerData.gem
-check(take('decorations', 13006) == 0 and user.playerData.gem == gems, 'gems went in one tap')
-tap('btn_confirm')
-wait_for(function() return user.playerData.gem == gems - 90 end, 5)
-wait(1)
+check(take('decorations', 13006) == 1 and user.playerData.gem == gems - 90, 'the piece does not cost its gems')
 
 -- ---- The counter gets a new look where it stands, while it is selected
 local Upgrade = GameEventType.FurnitureUpgradeEvent

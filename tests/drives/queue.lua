@@ -1,4 +1,4 @@
--- After a sale the window goes to the next customer who can be served; the arrows lead to all of them.
+-- After a sale the window goes to the next customer; the arrows lead to all of them.
 enter_shop()
 local customers, network, shop = ShopperDataProxy.inst(), NetworkEvent.inst(), ShopDataProxy.inst()
 local view = function() return require('Windows').Get(ShopperUIView) end
@@ -16,7 +16,7 @@ end, 90)
 speed(1)
 wait(1)
 
--- The second one wants a helmet that nobody has made, the others swords.
+-- The second one wants a helmet that nobody has made, the others swords: he comes next all the same.
 local first, second, third = table.unpack(customers:GetShopperIdList())
 for uid, wish in pairs{[first] = 201021, [second] = 212021, [third] = 201021} do
   local news = Response_Shopper_Change()
@@ -30,12 +30,12 @@ wait(1)
 shot('build/shots/queue.png')
 tap('checkoutBtn')
 wait_for(function() return view().currShopperUId ~= first end, 5)
-check(view().currShopperUId == third, 'somebody comes next who cannot be served')
+check(view().currShopperUId == second, 'somebody is passed over')
 wait(1)
 shot('build/shots/queue_next.png')
-tap('lastShopperBtn')
+tap('nextShopperBtn')
 wait(1)
-check(view().currShopperUId == second, 'the arrow leaves somebody out')
+check(view().currShopperUId == third, 'the arrow leaves somebody out')
 shot('build/shots/queue_back.png')
 turn()
 wait(2)

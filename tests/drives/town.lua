@@ -80,9 +80,7 @@ wait_for('CityBuildingUpFinishUI')
 picture('risen')
 check(user.playerData.gem == gems - 2 * price.grade_A_diamond and user.playerData.unionCoin == coins + 6, 'gems or union coins')
 tap('CityBuildingUpFinishUI/continueBtn')
-wait_for('CityBuildingInvestUI')  -- where he was
 wait(0.8)
-close('CityBuildingInvestUI')
 
 -- ---- The other windows
 visit(kTower)

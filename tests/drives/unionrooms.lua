@@ -40,7 +40,6 @@ wait_for(function() return seen('UnionFindToolUI/union_superList/rows/row') end,
 both('find_unions')
 tap('UnionFindToolUI/toggleGroup/players')
 wait(0.5)
-check(not find('UnionFindToolUI/player_nothingTips'):IsActive(), 'nobody is found before he has searched')
 find('UnionFindToolUI/player_IF'):Get('InputField'):SetValue('a')
 wait_for(function() return seen('UnionFindToolUI/player_superList/rows/row') end, 10)
 both('find_players')

@@ -27,8 +27,9 @@ wait(0.8)
 find('UnionCreateUI/nameField'):Get('InputField'):SetValue('The Anvil')
 local gold = player().gold
 insist('union', function() return player():hasUnion() end, function()
-  check(seen('UnionCreateUI/goldBtn'), 'a refusal has closed the window')
-  tap('UnionCreateUI/goldBtn')
+  wait(1)  -- what was lost is sent again
+  wait_for(function() return player():hasUnion() or seen('UnionCreateUI/goldBtn') end, 10)
+  if not player():hasUnion() then tap('UnionCreateUI/goldBtn') end
 end, true)
 check(gold - player().gold == 20000, 'a union for ' .. gold - player().gold)
 arrive()

@@ -6,11 +6,11 @@ local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnim
 local kHand = 'MailLineTaskUI/finger/fingerRect'
 -- A row of each kind, and the window that its way ends in.
 local kWays = {
-  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {106, 'ShopDesignUI'}, {104, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
-  {107, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {116, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
-  {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {115, 'RoleHeroInfoPanel'},
-  {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {112, 'ShopperUI'}, {131, 'LotteryPanel'},
-  {137, 'ExplorePrepareUI'}, {210, 'RoleHeroInfoPanel'}, {111, 'EquipMakeUI'}, {142, 'ExplorePanelUI'},
+  {101, 'EquipMakeUI'}, {102, 'ShopperUI'}, {111, 'ShopDesignUI'}, {104, 'ShopDesignUI'}, {127, 'FurnitureUpgradePanel'},
+  {112, 'WorkerRecruitUI'}, {139, 'RoleRecruitSubPanel'}, {108, 'ExplorePrepareUI'}, {122, 'CityBuildingInvestUI'},
+  {140, 'ExtensionPanel'}, {132, 'OpenTreasureBoxUI'}, {148, 'ExplorePanelUI'}, {107, 'RoleHeroInfoPanel'},
+  {119, 'EquipMakeUI'}, {154, 'RoleHeroInfoPanel'}, {157, 'ShopperUI'}, {109, 'ShopperUI'}, {131, 'LotteryPanel'},
+  {137, 'ExplorePrepareUI'}, {210, 'RoleHeroInfoPanel'}, {116, 'EquipMakeUI'}, {142, 'ExplorePanelUI'},
   {145, 'EquipMakeUI'}, {151, 'CityBuildingInvestUI'}, {153, 'CityBuildingInvestUI'}, {208, 'UnionFindToolUI'},
   {209, 'BoothCreateListUI'}}
 
@@ -22,7 +22,7 @@ local function go_home(isTown)
     local here = top()
     if GUIManager.IsMainScreen(here) then break end
     local way
-    for _, button in ipairs{'closeBtn', 'btn_cancel', 'btn_back', 'btn_papered', 'btn_done', 'cityBtn'} do
+    for _, button in ipairs{'closeBtn', 'btn_cancel', 'btn_back', 'btn_done', 'cityBtn'} do
       if not way and seen(here .. '/' .. button) then way = here .. '/' .. button end
     end
     if way then tap(way) else require('Windows').BackToMain() end
@@ -107,7 +107,7 @@ for _, isTown in ipairs{false, true} do
   end
   for _, way in ipairs(kWays) do ride(way[1], way[2], isTown) end
 end
-for id, window in pairs{[106] = 'ShopDesignUI', [116] = 'ExplorePrepareUI', [122] = 'CityBuildingInvestUI'} do
+for id, window in pairs{[108] = 'ExplorePrepareUI', [111] = 'ShopDesignUI', [122] = 'CityBuildingInvestUI'} do
   ride(id, window, true, true)
 end
 
