@@ -45,7 +45,7 @@ local function claim(isTurning)
       local one = 'TaskPanel/task_' .. i .. '/getAwardBtn'
       if seen(one) then button = one end
     end
-    return button
+    return button and not day.task_isUiAnimShow
   end, 10)
   tap(button)
   if seen(button) then tap(button) end
