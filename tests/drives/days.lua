@@ -49,6 +49,8 @@ local function claim(isTurning)
   end, 10)
   tap(button)
   if seen(button) then tap(button) end
+  wait(1)
+  if #day:taskList() == count then tap(button) end  -- a banner that opened just then has held the finger off
   wait_for(function() return #day:taskList() == count - 1 end, 10)
   for _ = 1, isTurning and 2 or 0 do
     turn()
