@@ -16,7 +16,7 @@ end
 local press = tap
 function tap(path)
   local node = type(path) == 'string' and wait_for(path) or path
-  local button = node:Get('Button')
+  local button = node:Get('TapGuard') and node:Get('Button')
   if button and not button:CanUse() then wait(0.5) end
   press(path)
 end
