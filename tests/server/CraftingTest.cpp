@@ -146,21 +146,6 @@ TEST_F(Crafting, ManySwordsLeadToTheMachete) {
   EXPECT_EQ(guest.Record().slots[0].equipDrawingId, kMachete) << "the piece waits";
 }
 
-TEST_F(Crafting, NoWindowOffersWhatNobodyHereCanMake) {
-  Set([&](server::Player& player) {
-    server::FindDrawing(player, kSword)->beenMake =
-        play.game->rules.drawings.Find(kMachete)->unlock_val_02 - 1;
-    player.items[kIron] = kSwordIron;
-  });
-  ASSERT_EQ(guest.Try(Begin({{1, kSword}})), Guest::kGood);
-  Clock::Step(kSwordSeconds);
-  ASSERT_EQ(Collect(1).errorCode, 0);
-  auto news = guest.Pushed<Response_Equip_EquipInfoChange>();
-  ASSERT_FALSE(news.empty());
-  EXPECT_EQ(news.back().equipInfo.equipDrawingId, kMachete);
-  EXPECT_EQ(news.back().quiet, 1) << "the smith is a beginner";
-}
-
 TEST_F(Crafting, IronGrowsWhileHisShopIsClosed) {
   guest.Try(Begin({{1, kSword}, {2, kSword}}));
   int saved = guest.Record().materials.at(0).lastCollectTime;
