@@ -81,29 +81,29 @@ void MarketSystem::AddListeners() {
 void MarketSystem::showMarketUI() { GUIManager::OpenView<MarketUIView>(); }
 void MarketSystem::showMarketInventoryUI(const std::vector<int>& subTypes, int maxLevel, bool canChangeLevel,
                                          int fromType) {
-  Opens (&MarketInventoryUIView::GetItemLists)(subTypes, maxLevel, canChangeLevel, fromType);
+  OpenWith(&MarketInventoryUIView::GetItemLists, subTypes, maxLevel, canChangeLevel, fromType);
 }
 void MarketSystem::showMarketBuyBoothUI() {
   GUIManager::OpenView<MarketBuyBoothUI>([](MarketBuyBoothUI* view) { view->Init(Market().boothNum); });
 }
 void MarketSystem::showBoothCreateUI() { GUIManager::OpenView<BoothCreateListUI>(); }
 void MarketSystem::showMarketItemInfoUI(const MarketItem& item, kMarketTradingHallType hallType) {
-  Opens (&MarketItemInfoUI::SetData)(item, hallType);
+  OpenWith(&MarketItemInfoUI::SetData, item, hallType);
 }
 void MarketSystem::showBoothItemInfoUI(const std::shared_ptr<BoothItem>& boothItem) {
-  Opens (&BoothItemInfoUI::SetData)(boothItem);
+  OpenWith(&BoothItemInfoUI::SetData, boothItem);
 }
 void MarketSystem::showSoldOutBoothItemAffirmUI(const std::shared_ptr<BoothItem>& boothItem) {
-  Opens (&SoldOutBoothItemAffirmUI::SetInfo)(boothItem);
+  OpenWith(&SoldOutBoothItemAffirmUI::SetInfo, boothItem);
 }
 void MarketSystem::showToMarketByBagUI(kMarketItemType type) {
-  Opens (&ToMarketByBagUI::SetMarketItemType)(type);
+  OpenWith(&ToMarketByBagUI::SetMarketItemType, type);
 }
 void MarketSystem::showSubmitMarketItemUI(const ToSubmitMarketItemData& data) {
-  Opens (&SubmitMarketItemUI::SetData)(data);
+  OpenWith(&SubmitMarketItemUI::SetData, data);
 }
 void MarketSystem::showMarketTradingHallUI(kMarketTradingHallType type) {
-  Opens (&MarketTradingHallUI::SetTradingHallType)(type);
+  OpenWith(&MarketTradingHallUI::SetTradingHallType, type);
 }
 
 void MarketSystem::hideBoothItemInfoUI() { GUIManager::HideView<BoothItemInfoUI>(); }

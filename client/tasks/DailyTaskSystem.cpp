@@ -80,7 +80,7 @@ void DailyTaskSystem::RefreshUnionTaskMess() {
 }
 
 void DailyTaskSystem::showLivenessBoxDesPanel(Node* boxTf, int activeTaskId) {
-  Opens (&DailyTaskBoxAwardDesPanel::SetData)(boxTf, activeTaskId);
+  OpenWith(&DailyTaskBoxAwardDesPanel::SetData, boxTf, activeTaskId);
 }
 
 void DailyTaskSystem::CoolTimeDown() {

@@ -37,18 +37,4 @@ void FillShown(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... 
   if (View* view = GUIManager::Shown<View>()) (view->*fill)(values...);
 }
 
-// ---- The same as listeners
-template <class View, class... Args>
-auto Opens(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) { OpenWith(fill, values...); };
-}
-template <class View, class... Args>
-auto Fills(void (View::*fill)(Args...)) {
-  return [fill](const std::remove_cvref_t<Args>&... values) { FillShown(fill, values...); };
-}
-template <class View>
-auto Hides() {
-  return [] { GUIManager::HideView<View>(); };
-}
-
 }  // namespace game
