@@ -27,6 +27,17 @@ float ShareOf(int64_t part, int64_t whole) {
   return whole > 0 ? std::clamp(float(part) / float(whole), kLeastSeen, 1.0f) : 1;
 }
 
+// The area's first to third material, if the level is about one.
+std::string MaterialOf(const ExploreInstanceLvConfigData& level) {
+  auto* area = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(level.instance_id);
+  if (!area || level.effect_id.empty()) return "";
+  int which = level.effect_id[0];
+  auto* item = ItemconfigManager::inst()->GetConfig(which == 1   ? area->drop1_id
+                                                    : which == 2 ? area->drop2_id
+                                                                 : area->drop3_id);
+  return item ? LocalText(item->name) : "";
+}
+
 }  // namespace
 
 std::string AreaName(int groupId) {
@@ -42,7 +53,7 @@ std::string JourneyTitle(const ExploreInstanceConfigData& journey) {
 }
 
 std::string GainText(const ExploreInstanceLvConfigData& level) {
-  std::vector<std::string> values{Grouped(level.effect_num)};
+  std::vector<std::string> values{Grouped(level.effect_num), MaterialOf(level)};
   return WithMore(LocalText(level.effect_dec1, values), LocalText(level.effect_dec2, values));
 }
 
