@@ -79,8 +79,9 @@ local function meets(kind)
     local uid = wait_for(waits, 120)
     speed(1)
     if kind == 0 then  -- a shelf holds something better
-      local better = tostring(customers:GetShopperData(uid).data.targetEquipId + 1)
-      order('equip ' .. better .. ' 1')
+      local wish = customers:GetShopperData(uid).data.targetEquipId
+      local better = tostring(wish + 1)
+      order('equip ' .. wish .. ' 1', 'equip ' .. better .. ' 1')
       wait_for(function() return bag:GetEquipItem(better) end, 10)
       bag:GetEquipItem(better).onShelfCount = 1
     end
@@ -93,8 +94,37 @@ local counter = at(names.SHOWUI_UPGRADEPANEL, shop:GetCounter())
 local rest = at(Role.SINGLEROLERESTING_SHOWUI, hero, 0)
 local offer = at(Market.MARKETUI_REQUIREDITEM, 1, kFang, 9, false)
 local union = write('UnionCreateUI/nameField', 'Schmiede', at(names.UnionEvent.SHOWUI_CREATEUNION))
+-- What a window is to do once it is paid for.
+local done = 0
+local function did() return done end
+local function counts() done = done + 1 end
+local function paper() Windows.Open(FurniturePaperUnlockUI, function(view) view:setbuyInfo(11002, counts) end) end
+local function advert()
+  Windows.Open(AdSeletUIView, function(view)
+    view:updateUI(admsgboxInfo{adtype = 1, resid = 10002, rescount = 5, useResCall = counts, lookAdCall = counts})
+  end)
+end
+local wardrobe = ShopkeeperDataProxy.inst()
+local function hat()
+  Windows.Open(ShopkeeperSingleBuyView, function(view) view:setData(wardrobe:ReturnNotBuyIdList(wardrobe.curGender)[1]) end)
+end
+local box = at(names.TreasureBoxEvent.OPENBOX_SHOWUI, 50001)
+local function unknown()
+  for _, drawing in ipairs(crafting.EquipDataList) do
+    if not drawing:IsActive() then return trigger(names.SHOWUI_UNLOCKDRAWINGUI, drawing.equipDrawingId) end
+  end
+end
+local function sells()
+  trigger(Market.SHOWUI_SUBMITMARKETITEMUI, ToSubmitMarketItemData{marketType = kMarketItemType.selfSell, itemType = 0, itemId = kSword, itemQuality = 1})
+  tap('SubmitMarketItemUI/num/moreBtn')
+  for _ = 1, 3 do wait(1) tap('SubmitMarketItemUI/nextBtn') end
+end
 user.playerData.freeNameCount = 0
 user.playerData.drawing = 900
+order('heroes 30', 'item 50001 3', 'item 60001 3')
+for _, need in ipairs(HeroProfessionConfigManager.inst():GetTransferData(hero.id, 100)[1]:GetHeroProfessionNeedMatDatas()) do
+  order('item ' .. need.itemId .. ' ' .. need.needItemCount)
+end
 for _, case in ipairs{
   {'RoleBuySlotUI/goldBtn', paid(Request_Hero_FieldUnlock), 1, slots},
   {'RoleBuySlotUI/gemBtn', paid(Request_Hero_FieldUnlock), 0, slots},
@@ -124,6 +154,22 @@ for _, case in ipairs{
   {'ShopperUI/SuggestBtn', paid(Request_Shopper_Recommend), 1, meets(0)},
   {'ShopperUI/doubleBtn', paid(Request_Shopper_Double), 1, meets(0)},
   {'ShopperUI/checkoutBtn', paid(Request_Shopper_Checkout), 1, meets(1)},
+  {'ShopperUI/discountBtn', paid(Request_Shopper_Discount), 1, meets(0)},
+  {'ShopperUI/chatBtn', paid(Request_Shopper_Chat), 1, meets(0)},
+  {'ShopperUI/refuseBtn', paid(Request_Shopper_Refuse), 1, meets(0)},
+  {'CityBuildingInvestUI/goldBtn', paid(Request_City_BuildCost), 1, at(names.CityBuildingEvent.BUILDING_ONCLICK, 1200)},
+  {'CityBuildingInvestUI/gemBtn', paid(Request_City_BuildCost), 0, at(names.CityBuildingEvent.BUILDING_ONCLICK, 1200)},
+  {'RoleRecruitBarPanel/freeRefreshBtn', paid(Request_Hero_BuyListRefresh), 1, at(Role.ROLERECRUIT_SHOWUI)},
+  {'RoleTransferPanel/transferBtn', paid(Request_Hero_Transfer), 1, at(Role.ROLETRANSFER_SHOWUI, hero.uid)},
+  {'ExploreUnlockUI/goldBtn', paid(Request_Explore_Unlock), 1, at(names.ExploreEvent.EXPLOREUNLOCK_SHOWUI, 2)},
+  {'UnLockDrawingUI/unLockBtn', paid(Request_Equip_Activate), 1, unknown},
+  {'SubmitMarketItemUI/nextBtn', paid(Request_Market_ListedItems), 1, sells},
+  {'OpenTreasureBoxUI/useByKeyBtn', paid(Request_TreasureBox_Open), 1, box},
+  {'OpenTreasureBoxUI/useByGemBtn', paid(Request_TreasureBox_Open), 0, box},
+  {'ShopkeeperBuySingleUI/buyBtn', paid(Request_User_BuyDress), 0, hat},
+  {'FurniturePaperUnlockUI/goldBtn', did, 1, paper},
+  {'MsgBox_AdSeletUI/okBtn', did, 0, advert},
+  {'LotteryPanel/singleBtn', paid(Request_User_Lottery), 0, at(names.LotteryEvent.LOTTERY_SHOWVIEW)},
   {'LotteryPanel/tenEvenBtn', paid(Request_User_LotteryTenth), 0, at(names.LotteryEvent.LOTTERY_SHOWVIEW)},
 } do
   local good, problem = pcall(try, table.unpack(case))

@@ -16,6 +16,10 @@ local function take(tab, kind)
   tap('tg_group/' .. tab)
   wait(0.6)
   picture(tab)
+  for _ = 1, 20 do
+    if seen(kind .. '/pickBtn') then break end
+    wait(0.1)
+  end
   if not seen(kind .. '/pickBtn') then drag('sr_itemList', 0, 900) end
   tap(kind .. '/pickBtn')
   wait(1.5)
