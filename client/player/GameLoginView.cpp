@@ -14,10 +14,9 @@ void GameLoginView::onInit() {
   contentPane->loginBtn->clicked.Add(this, [this] { loginGame(); });
   contentPane->accountInput->GetNode()->SetActive(false);
   contentPane->accountInput->GetNode()->Parent()->SetScale(0);
-  auto showAge = [this](bool shown) { contentPane->ageObjBtn->GetNode()->SetActive(shown); };
-  contentPane->ageBtn->clicked.Add(this, [=] { showAge(true); });
-  contentPane->ageObjBtn->clicked.Add(this, [=] { showAge(false); });
-  contentPane->ageCloseBtn->clicked.Add(this, [=] { showAge(false); });
+  contentPane->ageBtn->clicked.Add(this, [this] { ShowAge(true); });
+  contentPane->ageObjBtn->clicked.Add(this, [this] { ShowAge(false); });
+  contentPane->ageCloseBtn->clicked.Add(this, [this] { ShowAge(false); });
 }
 
 void GameLoginView::onShown() {
@@ -32,6 +31,13 @@ void GameLoginView::onShown() {
   pane.vText->text =
       Concat("app:v", GameSettingManager::appVersion, "_res:v", GameSettingManager::resVersion);
   if (DeviceSettings().Has("account")) pane.accountInput->SetValue(DeviceSettings().GetText("account"));
+  if (isAgeShown_) ShowAge(true);  // the screen was turned
+}
+
+void GameLoginView::ShowAge(bool shown) {
+  isAgeShown_ = shown;
+  contentPane->ageObjBtn->GetNode()->SetActive(shown);
+  FGUI::inst()->SetPainBtnActive(!shown);  // it lies above this window
 }
 
 void GameLoginView::setLastAccountInput(const std::string& account) {

@@ -24,6 +24,11 @@ class GameLoginView : public ViewBase<GameLoginComp> {
   virtual void loginGame();
   // Who was logged in here last; the player can begin.
   virtual void setLastAccountInput(const std::string& account);
+
+ private:
+  virtual void ShowAge(bool shown);
+
+  bool isAgeShown_ = false;
 };
 
 }  // namespace game

@@ -325,8 +325,9 @@ void CreatRoleSystem::Created(const Reply<Response_User_Create>& reply) {
   if (view) view->BtnStateChange(true);
   if (reply->errorCode) {
     auto why = Refused(reply->errorCode);
-    if (view && why == Refused::kWrongName) view->ProposeAnotherName();
-    return TellRefusal(why);
+    if (!view || why != Refused::kWrongName) return TellRefusal(why);
+    view->ProposeAnotherName();
+    return ShowRefusal("这个名字已经有人用了。这个怎么样？");
   }
   FileUtils::OverrideEncByDkk();
   Trigger(GameEventType::AccountEvent::UI_LoginServer, "", "");
