@@ -279,7 +279,8 @@ def ware_pieces(art):
 def portrait_pieces(file):
     for place, name, skin, hair, eyes, *parts in lines_of(file):
         face = [f"head_front:{skin}", "eyes_open", f"iris:{eyes}", "eye_shine", f"brows:{hair}", "mouth_smile:#a04838"]
-        parts = list(chain.from_iterable(face if part == "head" else [part] for part in parts))
+        heads = {"head": face, "shade": [f"head_shade:{skin}"]}
+        parts = list(chain.from_iterable(heads.get(part, [part]) for part in parts))
         body, size = "", 154
         for number, part in enumerate(parts):
             part, _, colour = part.partition(":")
