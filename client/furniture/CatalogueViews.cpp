@@ -185,8 +185,10 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   ShowOffer(card, entry);
   bool isLimited = row.placement_num >= 0;
   if (entry.storeNum) card->img_bg->SetSprite("ui/card_gold");
-  card->img_num->SetActive(isLimited || entry.placedNum);
-  card->txt_num->text = isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(entry.placedNum);
+  int owned = Shop().GetFuritureCount(row.id);
+  int count = IsWorking(Type(row.type_1)) ? entry.placedNum : owned;
+  card->img_num->SetActive(isLimited || count);
+  card->txt_num->text = isLimited ? Concat(entry.placedNum, "/", row.placement_num) : ToText(count);
   bool isFull = !entry.storeNum && IsSoldOut(row, entry.placedNum);
   std::string missingCard = MissingCard(row);
   if (isFull || !missingCard.empty()) {
@@ -197,7 +199,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
   } else if (entry.storeNum) {
     card->txt_storeNum->GetNode()->SetActive(true);
     card->txt_storeNum->text = Concat("x", entry.storeNum);
-  } else if (row.cost_type != row.kVip) {
+  } else if (row.cost_type != row.kVip && !(row.cost_type == row.kOffer && owned)) {
     ShowCost(card, row, int64_t(entry.costNum()));
   }
 }
