@@ -31,6 +31,14 @@ using Events = GameEventType;
 using Design = Events::ShopDesignEvent;
 using Type = kTileGroupType;
 
+// A short guide of the scripts may want the player to do something else.
+bool IsKeptFromUpgrades() {
+  constexpr int kNoUpgrades = 9999;
+  if (!GuideManager::inst()->isInTriggerGuide) return false;
+  ScriptValue guide = HotfixBridge::inst()->GetTriggerData();
+  return guide && guide.Get("triggerVal").As<int>() == kNoUpgrades;
+}
+
 void Enable(Button* button, bool enabled) {
   GUIHelper::SetUIGray(button->GetNode(), !enabled);
   button->interactable = enabled;
@@ -146,6 +154,7 @@ void ShopDesignUIView::Refresh() {
       }
       break;
     case DesignMode::modeSelection:
+      if (design->isClickFunriture && uid > 0) return onPickItem(uid);
       isCreating_ = false;
       // A tap on a piece now means to move it.
       design->shopDesignMode = DesignMode::FurnitureEdit;
@@ -382,7 +391,8 @@ void ShopDesignUIView::btn_upgradeOnClick() {
   if (mSelectItem->state == kItemState::Upgraded)
     Trigger(Design::Furniture_Upgrading_Finish, mSelectItem->uid);
   if (mSelectItem->state == kItemState::Upgrading) Trigger(Events::SHOWUI_SHELFUPGRADINGUI, mSelectItem);
-  if (mSelectItem->state == kItemState::Idle) Trigger(Events::SHOWUI_UPGRADEPANEL, mSelectItem);
+  if (mSelectItem->state == kItemState::Idle && !IsKeptFromUpgrades())
+    Trigger(Events::SHOWUI_UPGRADEPANEL, mSelectItem);
 }
 
 void ShopDesignUIView::btn_expandOnClick() { OwnShopSystem::inst()->Expand(); }

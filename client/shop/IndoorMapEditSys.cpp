@@ -179,7 +179,7 @@ void IndoorMapEditSys::PickItem(int uid) {
   if (map) map->OnFurnituresSelect(uid);
   isClickFunriture = true;
   Furniture* piece = map ? map->CurrSelectEntity() : nullptr;
-  _currSelectFunritureUid = piece ? piece->uid : kNone;
+  _currSelectFunritureUid = piece ? piece->uid : kNew;
   Tell("ShopDesignUI_Refresh");
 }
 
