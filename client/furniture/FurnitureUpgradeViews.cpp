@@ -10,6 +10,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -208,8 +209,10 @@ void FurnitureUpgradeView::ShowPhases() {
     my.frameImgs[i]->SetSprite(isNow    ? "ui/quality_frame_orange"
                                : isNext ? "ui/quality_frame_green"
                                         : "ui/quality_frame_white");
-    if (i > 0) my.arrowImgs[i - 1]->color = isNext ? Color{0.37f, 0.76f, 0.29f} : Color();
+    constexpr Color kGreen{0.37f, 0.76f, 0.29f}, kPurple{0.72f, 0.52f, 0.95f};
+    if (i > 0) my.arrowImgs[i - 1]->color = isNext ? kGreen : kPurple;
   }
+  GUIHelper::SetUIGray(my.phaseImgs.back()->GetNode(), level <= kLevels);
   bool changes = pictures.size() > 1;
   my.phases->SetActive(changes);
   if (gameFacts.isLandscape()) return;
