@@ -43,10 +43,14 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
   display->RefreshDisPlay(shelf->equipList);
 }
 
+void ShelfSystem::AddShelfDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display) {
+  if (display && _shelfDisplayDic.try_emplace(shelfUid, display).second) display->shelfUid = shelfUid;
+}
+
 // ---- What the player does
 
-int ShelfSystem::GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf,
-                                            const std::vector<int>& kinds) const {
+int ShelfSystem::GetShelfIdleEquipItemIndex(ShopDesignItem& shelf, const std::vector<int>& kinds) const {
+  std::ranges::stable_sort(shelf.equipList, {}, &ShelfEquip::fieldId);
   const ShelfUpgradeConfig* row = LevelOf(shelf);
   std::vector<ShelfEquip> shown = shelf.equipList;
   for (const Asked& asked : asked_)

@@ -15,9 +15,15 @@ class ShelfSystem : public BaseSystem {
   SCRIPTED
  public:
   // The lowest free place that takes just these kinds of equipment; -1 when there is none.
-  virtual int GetShelfIdleEquipItemIndex(const ShopDesignItem& shelf, const std::vector<int>& kinds) const;
+  // What stands on the shelf is in the order of its places after that.
+  virtual int GetShelfIdleEquipItemIndex(ShopDesignItem& shelf, const std::vector<int>& kinds) const;
   virtual void PutEquipOnByShelf(const std::string& equipUid, int shelfUid);
   virtual void TakeEquipDownByShelf(int fieldId, int shelfUid, const std::string& equipUid);
+
+  // ---- For scripts that draw shelves of their own
+  // Nothing for a shelf that has one.
+  virtual void AddShelfDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display);
+  virtual void RemoveShelfDisplayByUid(int shelfUid) { _shelfDisplayDic.erase(shelfUid); }
 
  protected:
   void AddListeners() override;

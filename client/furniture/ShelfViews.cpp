@@ -56,6 +56,8 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
   ShelfEquip equip = *there;
   if (const EquipConfig* config = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId))
     ShowEquip(equipIcon, qualityIcon, *config, equip.equipQuality);
+  else
+    LogError("未找到该装备  id = ", equip.equipId);
   obj_superEquipSign->SetActive(IsSuper(equip.equipQuality));
   equipBtn->clicked.Add(this, [equip, uid = shelf.uid] {
     Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_TAKEDOWNEQUIP, equip.fieldId, uid, equip.equipUid);
