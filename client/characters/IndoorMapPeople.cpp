@@ -1,5 +1,6 @@
 // Who lives on the shop's map.
 #include "client/characters/IndoorCanLockWorker.h"
+#include "client/characters/Passerby.h"
 #include "client/characters/Pet.h"
 #include "client/characters/Shopkeeper.h"
 #include "client/characters/Shopper.h"
@@ -35,6 +36,8 @@ Shopper* IndoorMap::CreateShopper(const std::shared_ptr<ShopperData>& data, bool
   shopper->SetData(data, isNew);
   return shopper;
 }
+
+Passerby* IndoorMap::CreatePasserby() { return BuildScene("shop/Passerby")->Get<Passerby>(); }
 
 Pet* IndoorMap::CreatePet(const std::shared_ptr<PetData>& data) {
   Pet* pet = BuildScene("shop/Pet", petRoot)->Get<Pet>();

@@ -137,7 +137,11 @@ void Passerby::onCreateEnd() {
 
 // ---- PasserByPoolMgr
 
-Passerby* PasserByPoolMgr::Create() { return BuildScene("shop/Passerby", GetNode())->Get<Passerby>(); }
+Passerby* PasserByPoolMgr::Create() {
+  Passerby* passerby = IndoorMap::inst()->CreatePasserby();
+  passerby->GetNode()->SetParent(GetNode(), false);
+  return passerby;
+}
 
 void PasserByPoolMgr::initPasserByModels() {
   isInit = true;

@@ -9,6 +9,7 @@ namespace game {
 
 class Furniture;
 class IndoorCanLockWorker;
+class Passerby;
 class Pet;
 class PetData;
 class Shopkeeper;
@@ -103,6 +104,7 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   virtual Shopkeeper* CreateShopkeeper();
   // One who is not new stands at the counter already.
   virtual Shopper* CreateShopper(const std::shared_ptr<ShopperData>& data, bool isNew);
+  virtual Passerby* CreatePasserby();
   virtual Pet* CreatePet(const std::shared_ptr<PetData>& data);
   virtual IndoorCanLockWorker* CreateIndoorCanLockWorker(int workerId);
   virtual StreetDrop* CreateStreetDropItem(const std::shared_ptr<StreetDropData>& data);
