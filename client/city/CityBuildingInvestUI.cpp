@@ -69,10 +69,7 @@ void CityBuildingInvestUI::onInit() {
   steps(pane.addBtn, &CityBuildingInvestUI::onAddBtnClick);
   pane.goldBtn->onBuy = [this] { onCostBtnClick(Money::kGold); };
   pane.gemBtn->onBuy = [this] { onCostBtnClick(Money::kGems); };
-  pane.toggleGroup->chosen.Add(this, [this](int index) {
-    PlaySound(kTabSound);
-    OnSelectedValueChange(index);
-  });
+  pane.toggleGroup->chosen.Add(this, [this](int index) { OnSelectedValueChange(index); });
   ranks_ = SimpleScroller<InvestRankItem>(pane.superList, 1, 0);
   ranks_.setItemRenderer([this](int index, InvestRankItem* line) {
     line->SetData(index, rankList[index], _data.config->cost_grade);
@@ -188,6 +185,7 @@ void CityBuildingInvestUI::onTurnPageBtnClick(bool isLeft) {
 }
 
 void CityBuildingInvestUI::OnSelectedValueChange(int index) {
+  PlaySound(kTabSound);
   _index = index;
   for (size_t i = 0; i < contentPane->toggleLinks.size(); ++i)
     contentPane->toggleLinks[i]->SetActive(int(i) == index);

@@ -57,8 +57,10 @@ void ExtensionSystem::PostExtensionFinishRequest() { SendOnce(this, Request_Desi
 void ExtensionSystem::OnUpgrade(const Reply<Response_Design_ShopUpgrade>& reply) {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
+  int level = reply->shopData.shopLevel;
+  if (level >= 2 && level <= 6) LogGameEvent(Concat("Expand_", level - 1));
   if (!shop) return;
-  if (shop->shopLevel < reply->shopData.shopLevel && reply->shopData.state == int(kItemState::Idle))
+  if (shop->shopLevel < level && reply->shopData.state == int(kItemState::Idle))
     return Grown(reply->shopData);
   ShopDataProxy::inst()->updateShopData(reply->shopData);
   HideExtensionPanel();
@@ -77,7 +79,6 @@ void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
 }
 
 void ExtensionSystem::Grown(const ShopData& data) {
-  if (data.shopLevel >= 2 && data.shopLevel <= 6) LogGameEvent(Concat("Expand_", data.shopLevel - 1));
   ShopDataProxy::inst()->updateShopData(data);
   hideExtendingPanel();
   HideExtensionPanel();

@@ -13,6 +13,7 @@ enum class kCustomizeDisplayType { Floor, Wall, Extra, None };
 struct CustomizeDisplayData {
   int id = 0;
   const FurnitureConfig* cfg = nullptr;
+  bool owned = false;  // for scripts to set; the game asks the shop's data
 };
 using CustomizeEntry = std::shared_ptr<CustomizeDisplayData>;
 

@@ -7,6 +7,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/ItemBagProxy.h"
 #include "client/stores/PetDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
@@ -196,7 +197,10 @@ void Furniture::ResetShelfData() {
 void Furniture::OnResItemCountChange() {
   if (type != kTileGroupType::ResourceBin || renderObjs.empty()) return;
   const auto* row = ResourceBinUpgradeConfigManager::inst()->getConfigByType(currFurniture->type_2, 1);
-  auto stock = row ? gameFacts.stock(row->item_id) : std::nullopt;
+  if (!row) return;
+  if (!ItemBagProxy::inst()->GetItem(row->item_id))
+    return LogError("itembagProxy 找不到item ：", row->item_id);
+  auto stock = gameFacts.stock(row->item_id);
   if (!stock) return;
   auto [count, limit] = *stock;
   int stage = count <= 0 ? 0 : count == limit ? 3 : count <= limit / 2 ? 1 : 2;

@@ -27,6 +27,7 @@ class Floor : public RoomPart {
   void create() override;
   // 0 as it is, 1 red, 2 green.
   virtual void SetUpState(int state);
+  virtual void setpos(int x, int y) { SetCellPosInt({x, y, 0}); }  // for scripts
 };
 
 // Two cells of a wall: its base and the paper on it.

@@ -52,8 +52,12 @@ void UpgradeAttacher::refreshContent() {
   if (completed) return;
   mRemainTime = std::max(0.0, endtime - GameTimer::inst()->serverNow());
   if (mRemainTime <= 0) return setFinished();
-  if (pb_content) pb_content->fill = float(std::clamp(1 - mRemainTime / std::max(mTotalTime, 1.0), 0.0, 1.0));
+  refreshProgressBar(float(1 - mRemainTime / std::max(mTotalTime, 1.0)));
   if (txt_time) txt_time->text = TimeUtils::timeSpanShort(int(mRemainTime));
+}
+
+void UpgradeAttacher::refreshProgressBar(float v) {
+  if (pb_content) pb_content->fill = std::clamp(v, 0.0f, 1.0f);
 }
 
 void UpgradeAttacher::setFinished() {
@@ -61,7 +65,7 @@ void UpgradeAttacher::setFinished() {
   completed = true;
   clearTimer();
   if (txt_time) txt_time->text = LocalText("完成");
-  if (pb_content) pb_content->fill = 1;
+  refreshProgressBar(1);
   if (askAidListener) askAidListener->SetActive(fakeCheck);
   ComeForward(true);
   if (!wasRunning) return;

@@ -36,6 +36,7 @@ class UpgradeAttacher : public Holder {
 
  private:
   virtual void refreshContent();
+  virtual void refreshProgressBar(float v);
   virtual void checkAidBtn();
   virtual void clearTimer();
   virtual void ComeForward(bool isDone);

@@ -6,6 +6,7 @@
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
+#include "client/core/Logger.h"
 #include "client/stores/AccountDataProxy.h"
 
 namespace game {
@@ -43,6 +44,8 @@ void IndoorData::ShopEntityState::Set(double start, double end, double remain) {
 }
 
 double IndoorData::ShopEntityState::leftTime() const {
+  Logger::Debug("家具升级时间：GameTimer.inst.serverNow = ", GameTimer::inst()->serverNow(),
+                " , LocalTime=", LocalTime, " , stateRemainTime =", stateRemainTime);
   return stateRemainTime - std::trunc(GameTimer::inst()->serverNow() - LocalTime);
 }
 
@@ -149,6 +152,7 @@ void IndoorData::updateBaseMapWall() {
 }
 
 void IndoorData::InitIndoorFurnitures(const std::vector<OneFurniture>& list) {
+  Logger::Debug("初始化家具数据");
   for (const OneFurniture& record : list) SetFurnitureData(record);
 }
 

@@ -7,6 +7,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/GUIHelper.h"
 #include "engine/render/Scope.h"
 
 namespace game {
@@ -51,7 +52,8 @@ std::string StockText(int64_t owned, int64_t needed, int size) {
 
 bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
-  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {Grouped(level)});
+  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {Grouped(level)},
+          GUIHelper::GetColorByColorHex("FFD907"));
   return false;
 }
 bool HasLevel(Par level) { return HasLevel(int(WorldPar(level))); }
