@@ -287,7 +287,10 @@ void Shopper::HidePopupCheckout() {
   HidePopup();
 }
 
-void Shopper::SetSpBubbleAlpha(float alpha, float duration) { _attacher->SetSpBubbleAlpha(alpha, duration); }
+void Shopper::SetSpBubbleAlpha(float alpha, float duration) {
+  isBubbleAlpha = alpha != 1;
+  _attacher->SetSpBubbleAlpha(alpha, duration);
+}
 
 void Shopper::HideHead() {
   if (_attacher->isShowTalkPop) return;

@@ -154,6 +154,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   EAIReadyToLeave readyLeaveType = EAIReadyToLeave::none;
   bool isNew = false;              // has come while the player was here
   bool hidePopupCheckout = false;  // the deal is done: nothing more is shown
+  bool isBubbleAlpha = false;      // his wish is seen faintly
 
   // ---- Looking around
   ShopperRambleType rambleType = ShopperRambleType::none;
@@ -162,6 +163,9 @@ class Shopper : public IndoorRole, public IShopperFigure {
   int rambleTargetEquipId = 0;
   int rambleTalkeCount = 0, rambleTalkeCountLimit = -1;  // lines; -1: as many as he likes
   int rambleTalkPointByDecor = 100, rambleTalkPointByShelf = 100, rambleTalkPointByPet = 100;  // in hundred
+  // For scripts: what the table says of a last word.
+  int moveEndTalkPoint = 0;
+  TalkConditionType moveEndTalkType{};
   int rambleCanMovePathNodeNum = 0;
   MapCell moveTargetPos;        // what he goes to see
   std::optional<MapCell> goal;  // the cell where he will stand, or stands

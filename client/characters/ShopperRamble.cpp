@@ -78,6 +78,8 @@ void ShopperRambleState::SetTalk() {
   _shopper->rambleTalkPointByShelf = row ? row->furniture2_probability : 100;
   _shopper->rambleTalkPointByPet = row ? row->pets_probability : 100;
   _shopper->rambleTalkeCountLimit = row ? row->aitalk_times : -1;
+  _shopper->moveEndTalkPoint = row ? row->end_probability : 0;
+  _shopper->moveEndTalkType = TalkConditionType(row ? row->talk_type : 0);
 }
 
 std::vector<Shopper_PathData> ShopperRambleState::Route() {

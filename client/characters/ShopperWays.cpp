@@ -4,6 +4,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/Pick.h"
 #include "client/config/SaveManager.h"
+#include "client/core/Logger.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
@@ -98,14 +99,23 @@ bool Shopper::GoToOneOf(std::vector<MapCell> cells, const MapCell& aim) {
 
 bool Shopper::MoveToFurniture(int furnitureUid) {
   Furniture* furniture = Map().GetFunitures(furnitureUid);
-  return furniture &&
-         GoToOneOf(furniture->GetFreePos(), MapUtils::IndoorCellposToMapCellPos(furniture->cellpos));
+  if (!furniture) return false;
+  MapCell aim = MapUtils::IndoorCellposToMapCellPos(furniture->cellpos);
+  if (GoToOneOf(furniture->GetFreePos(), aim)) return true;
+  Logger::Debug("____无法前往该家具 当前位置：", currCellPos.x, " ", currCellPos.y, "   家具uid ： ",
+                furnitureUid, "  家具位置：", aim.x, " ", aim.y, "   ", furniture->GetNode()->Name(),
+                "   顾客uid ： ", shopperUid);
+  return false;
 }
 
 bool Shopper::MoveToPet(int petUid) {
   Pet* pet = IndoorRoleSystem::inst() ? IndoorRoleSystem::inst()->GetPetByUid(petUid) : nullptr;
-  MapCell cell = pet ? pet->GetFreePos() : MapCell();
-  return cell != MapCell() && GoToOneOf({cell}, pet->currCellPos);
+  if (!pet) return false;
+  MapCell cell = pet->GetFreePos(), aim = pet->currCellPos;
+  if (cell != MapCell() && GoToOneOf({cell}, aim)) return true;
+  Logger::Debug("____无法前往该宠物 当前位置：", currCellPos.x, " ", currCellPos.y, "   宠物Id ： ", petUid,
+                "  宠物位置：", aim.x, " ", aim.y, "   顾客uid ： ", shopperUid);
+  return false;
 }
 
 void Shopper::stopMove() {

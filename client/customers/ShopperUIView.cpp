@@ -226,8 +226,10 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
   pane.targetCountTx->text = shopper.targetCount > 1 ? Concat("x", shopper.targetCount) : "";
   bool isPlain = !hasChanged && !record->Is(EShopperType::Warrior) && !record->Is(EShopperType::HighPriceBuy);
   pane.goldState[0]->SetActive(isPlain);
-  pane.goldState[1]->SetActive(hasChanged && isHigher);
-  pane.goldState[2]->SetActive(hasChanged && !isHigher);
+  // Who pays a multiple has a sign of his own.
+  bool isMarked = hasChanged && IsCommon(shopper.shopperType);
+  pane.goldState[1]->SetActive(isMarked && isHigher);
+  pane.goldState[2]->SetActive(isMarked && !isHigher);
 }
 
 void ShopperUIView::setEnergyInfo(const ShopperData& sData) {
