@@ -115,6 +115,9 @@ void CharacterManager::Dress(DressUpBase* system, const Looks& looks, bool initR
                Bind(system,
                     [system, repackedCallback] {
                       if (repackedCallback) repackedCallback(system);
+                      // Bodies may bring closed eyes over the open ones.
+                      if (dynamic_cast<GraphicDressUpSystem*>(system))
+                        system->SetSlotAlpha(system->CheckSex() ? "m_eye_close" : "w_eye_close", 0);
                     }),
                isFront, isHalf);
 }

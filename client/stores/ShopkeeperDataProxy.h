@@ -69,7 +69,8 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   virtual void ChangeListState(const std::vector<int>& ids, bool iswear);
   virtual void ResetSameTypeState(const std::vector<Piece>& pieces);
 
-  std::vector<int> dressList;  // what the player owns besides what everybody has
+  std::vector<int> dressList;               // what the player owns besides what everybody has
+  std::string atlasName = "dressup_atlas";  // signs of the windows where he dresses
 
   int buyType = 0;  // 0: the purchase under way is one of a single piece, which is announced
 

@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-constexpr const char *kAtlas = "dressup_atlas", *kPieces = "ClotheIcon_atlas";
+constexpr const char* kPieces = "ClotheIcon_atlas";
 constexpr int kRowsThatMove = 8;
 
 void SetSprite(Image* image, const std::string& atlas, const std::string& name) {
@@ -120,9 +120,10 @@ void ShopClothingItemComp::ShowPicture() {
   if (auto plain = kPlain.find(piece.type_2); !piece.val.empty() && plain != kPlain.end())
     SetSprite(icon, "icons", plain->second);
   else if (!piece.val.empty())
-    SetSprite(icon, kAtlas, "dianzhu_chunbaiyuan");
+    SetSprite(icon, ShopkeeperDataProxy::inst()->atlasName, "dianzhu_chunbaiyuan");
   else
-    data->IsNothing() ? SetSprite(icon, kAtlas, "huanzhuang_buxuanze") : SetSprite(icon, kPieces, piece.icon);
+    data->IsNothing() ? SetSprite(icon, ShopkeeperDataProxy::inst()->atlasName, "huanzhuang_buxuanze")
+                      : SetSprite(icon, kPieces, piece.icon);
 }
 
 void ShopClothingItemComp::ShowPrice(int64_t price, bool isGem) {

@@ -11,6 +11,7 @@
 #include "client/localisation/WordFilter.h"
 #include "client/net/FileUtils.h"
 #include "client/platform/PlatformManager.h"
+#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "engine/text/TextTags.h"
@@ -92,16 +93,29 @@ void RoleSubItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, co
   bool isColor = !piece.val.empty();
   color->GetNode()->SetActive(isColor);
   icon->GetNode()->SetActive(!isColor);
+  auto* picture = icon->GetNode()->GetOrAdd<GUIIcon>();
   if (isColor)
     color->color = ReadColor(piece.val).value_or(Color());
+  else if (data->IsNothing())
+    picture->SetSprite(CreatRoleProxy::inst()->atlasName, "huanzhuang_buxuanze");
   else
-    icon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("ClotheIcon_atlas", piece.icon);
+    picture->SetSprite("ClotheIcon_atlas", piece.icon);
   if (data->isSelect && clickHandler) clickHandler(this, false);
 }
 
 void RoleSubItemComp::Clear() {
   data = nullptr;
   isSelect->SetActive(false);
+  GetNode()->SetActive(false);
+}
+
+void RoleSubItemComp::showAnim(int row) {
+  constexpr int kFirst = 8;
+  if (row < kFirst) DoTweenUtil::PopIn(GetNode(), 0.05f * float(row + 1));
+}
+
+void RoleSubItemComp::clearAnim() {
+  Tween::Complete(GetNode());
   GetNode()->SetActive(false);
 }
 
@@ -232,6 +246,7 @@ void CreatRoleView::subTypeSelectChange(int index) {
   needDatas = CreatRoleProxy::inst()->GetCurSexTypeSubDatas(curType, curGender);
   ShowPieces();
   contentPane->scrollView->ScrollToStart();
+  for (RoleSubItemComp* cell : pieces_.ItemsInView()) cell->showAnim(cell->index);
 }
 
 void CreatRoleView::ShowPieces() { pieces_.setCount(int(needDatas.size())); }

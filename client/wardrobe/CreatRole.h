@@ -35,6 +35,8 @@ class CreatRoleProxy : public TSingletonHotfix<CreatRoleProxy> {
   // As everybody begins.
   virtual RoleDress DefaultLook(EGender sex);
 
+  std::string atlasName = "dressup_atlas";  // the window's signs
+
  private:
   std::vector<Piece> _manList, _womanList;
 };
@@ -55,6 +57,9 @@ class RoleSubItemComp : public Component {
   virtual std::shared_ptr<RoleSubTypeData> Data() { return data; }
   virtual void onUpdateItem(int row) { index = row; }
   virtual void Clear();
+  // Of a page that opens the first eight come in one after another.
+  virtual void showAnim(int row);
+  virtual void clearAnim();
   void Awake() override;
 
   int index = 0;

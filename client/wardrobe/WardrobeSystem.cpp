@@ -35,7 +35,10 @@ void WardrobeSystem::InitRoleClothe() { ShopkeeperDataProxy::inst()->InitClotheO
 
 // ---- The wardrobe
 
-void WardrobeSystem::ShowShopkeeperPanelView() { GUIManager::OpenView<ShopkeeperPanelView>(); }
+// Where it lies above the other windows it stays as it is.
+void WardrobeSystem::ShowShopkeeperPanelView() {
+  GUIManager::RefillView<ShopkeeperPanelView>([](ShopkeeperPanelView*) {});
+}
 
 void WardrobeSystem::HideShopkeeperPanelView() { GUIManager::HideView<ShopkeeperPanelView>(); }
 

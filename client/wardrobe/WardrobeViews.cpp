@@ -25,8 +25,10 @@ std::string PartName(const dressconfig& piece) {
 
 int Currency(bool forGems) { return forGems ? StaticConstants::gemID : StaticConstants::glodID; }
 
-// Nobody spends his last gold on clothes.
-bool CanPay(bool forGems, int64_t price) { return HasMoney(Currency(forGems), forGems ? price : price + 1); }
+// Nobody spends his last gold on clothes. Only who lacks gems is told.
+bool CanPay(bool forGems, int64_t price) {
+  return forGems ? HasMoney(StaticConstants::gemID, price) : UserDataProxy::inst()->playerData->gold > price;
+}
 std::string PriceOf(bool forGems, int64_t price) {
   bool isAll = !forGems && price == UserDataProxy::inst()->playerData->gold;
   return isAll ? TooDear(price) : PriceText(Currency(forGems), price);
@@ -326,6 +328,7 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
   my.gemObj->SetActive(!row.IsForGold());
   my.priceText->text = PriceOf(!row.IsForGold(), row.Price());
   my.sureAgainObj->SetActive(false);
+  my.buyBtn->interactable = !row.IsForGold() || CanPay(false, row.Price());
 }
 
 void ShopkeeperSingleBuyView::Buy() {
@@ -351,6 +354,7 @@ void ShopkeeperPromptView::onInit() {
           Stand(role);
         }
       hide();
+      Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
     });
   contentPane->confirmBtn->clicked.Add(this, [this] {
     Wardrobe().InitClotheOnRole();
