@@ -74,6 +74,7 @@ void WorkerRecruitUI::setBottomInfo() {
   pane.needLvTx->text = ToText(row.level);
   pane.needLvTx->color = RedUnless(isOldEnough);
   pane.notArriveLv->SetActive(!isOldEnough);
+  pane.arriveLv->GetNode()->SetActive(isOldEnough);
   pane.goldCostTx->text = Grouped(row.cost_money);
   pane.goldCostTx->color = RedUnless(UserDataProxy::inst()->playerData->gold >= row.cost_money);
   pane.gemBtn->SetPrice(StaticConstants::gemID, row.cost_diamond);

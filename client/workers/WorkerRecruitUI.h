@@ -12,7 +12,7 @@ struct WorkerRecruitUIComp : Holder {
   Ref<BuyButton> gemBtn;
   Ref<WorkerPerson> person;
   Ref<WorkerDrawings> unlockItems;
-  Ref<Text> contentText, needLvTx, goldCostTx, lockedTx, otherBtnTx;
+  Ref<Text> contentText, needLvTx, arriveLv, goldCostTx, lockedTx, otherBtnTx;
   Ref<Node> notArriveLv, orTx;
   Ref<Animator> uiAnimator;
 };

@@ -114,6 +114,8 @@ void WorkerItemComp::ShowExperience(const WorkerData& worker) {
   bool isFull = !levelLimitTipTx->text.empty() || worker.maxExp < 1;
   levelTxt->text = ToText(worker.level);
   expSlider->fill = isFull ? 1 : std::max(0.05f, float(worker.exp) / float(worker.maxExp));
+  expSlider->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(isFull ? "hero_atlas_2" : "__common_1",
+                                                       isFull ? "gongjiang_jinduman" : "zhizuo_jindutiao1");
   expTxt->text =
       isFull ? "" : Concat(LocalText("经验"), " ", worker.exp, "/<color=#72e75b>", worker.maxExp, "</color>");
 }
