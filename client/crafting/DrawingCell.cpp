@@ -93,7 +93,7 @@ void EquipMakeListItem::refresh() {
   ShowStars(starIcons, currData->starLevel);
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
-  needDrawingcountTx->text = StockText(fragments, row.activate_drawing);
+  needDrawingcountTx->text = StockText(fragments, row.activate_drawing, {.isShort = "44e2ff"});
   updateRes();
   ShowNextStep();
   UpdateMakeState();

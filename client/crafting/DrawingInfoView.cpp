@@ -137,7 +137,8 @@ void EquipInfoUIView::ShowActions(const EquipDrawingsConfig& row) {
   pane.activateBtn->GetNode()->SetActive(currData && currData->equipState == EquipInfo::kUnlocked);
   pane.notLearned->SetActive(!currData && !EquipDataProxy::inst()->GetEquipData(row.id));
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
-  pane.activateCountTx->text = StockText(fragments, row.activate_drawing);
+  pane.activateCountTx->text =
+      StockText(fragments, row.activate_drawing, {.isShort = "fd4f4f", .isEnough = "4cf0ff"});
   pane.makeTimeTx->GetNode()->SetActive(currData != nullptr);
   if (currData) pane.makeTimeTx->text = TimeUtils::timeSpanStrip(int(currData->makeTime), false);
 }
@@ -166,7 +167,8 @@ void EquipInfoUIView::ShowStarSteps(const EquipDrawingsConfig& row) {
   pane.starUpBtn->GetNode()->SetActive(currData && currData->IsActive() && !isFull);
   _curNeedStarUpItemNum = isFull ? 0 : steps[std::max(0, stars)].needNum;
   int64_t owned = ItemBagProxy::inst()->resItemCount(kStarItem);
-  pane.starUpCountTx->text = StockText(owned, _curNeedStarUpItemNum);
+  pane.starUpCountTx->text =
+      StockText(owned, _curNeedStarUpItemNum, {.isShort = "ff2828", .needed = "f39b10"});
 }
 
 void EquipInfoUIView::RefreshStarUpInfo() {

@@ -97,6 +97,7 @@ void EquipListUIView::SetUIInfo() {
   updateTopTypeGroup();
   UpdateUIInfo();
   ScrollToHighlighted();
+  UpdateUnoinBuffInfo();
 }
 
 bool EquipListUIView::ShowAgain() {
@@ -234,6 +235,10 @@ void EquipListUIView::updateResPlane() {
   }
   for (size_t i = used; i < pane.resList.size(); ++i) pane.resList[i]->GetNode()->SetActive(false);
   pane.resListParent->SetActive(used > 0);
+}
+
+void EquipListUIView::UpdateUnoinBuffInfo() {
+  for (auto& skill : contentPane->unionBuffItems) skill->UpdateData();
 }
 
 void EquipListUIView::animateOpResItems() {

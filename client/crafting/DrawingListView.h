@@ -2,6 +2,7 @@
 #include "client/crafting/DrawingCell.h"
 #include "client/ui/PopupView.h"
 #include "client/ui/Scrolls.h"
+#include "client/ui/UnionBuffItem.h"
 
 namespace game {
 
@@ -25,6 +26,7 @@ struct EquipSubTypeitem : Holder {
 
 struct equipBagComp : Holder {
   Ref<Button> closeBtn;
+  Ref<Button> slotUpdateBtn;  // for scripts to show
   Ref<ToggleGroup> mainTypeTF;
   Ref<Node> subTypeTF;
   std::vector<Ref<EquipSubTypeitem>> subTypes;
@@ -32,6 +34,7 @@ struct equipBagComp : Holder {
   Ref<Text> activity_workerGameNameTx;
   Ref<ListView> loopListView;
   Ref<Node> nullItem, resListParent;
+  std::vector<Ref<UnionBuffItem>> unionBuffItems;
   std::vector<Ref<ResComp>> resList;
   Ref<Animator> uiAnimator;
 };
@@ -64,6 +67,9 @@ class EquipListUIView : public PopupView<equipBagComp> {
   int curHighLightEqiupDrawingId = -1;
   bool isLed = false;        // a hand shows the way to that drawing
   bool needShowAni = false;  // cells appear one after another
+
+  // The union's skills that help here.
+  virtual void UpdateUnoinBuffInfo();
 
   // For scripts alone: the materials come in.
   virtual void animateOpResItems();

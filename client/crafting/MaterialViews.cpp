@@ -30,7 +30,7 @@ using Market = GameEventType::MarketCompEvent;
 
 constexpr int kActivityMaterial = 30051;  // comes from an activity of the scripts
 
-constexpr int kStockSize = 56;
+constexpr StockLook kStock{.isShort = nullptr, .needed = "bb887c", .size = 56};
 
 ProductionDataProxy::Production ProductionOf(int itemId) {
   auto production = ProductionDataProxy::inst()->GetResProduction(itemId);
@@ -42,7 +42,10 @@ ProductionDataProxy::Production ProductionOf(int itemId) {
 // ---- Filling up
 
 void RefillComp::Awake() {
-  gemBuyButton->onBuy = [this] { Buy(Bag::Bag_BuyProduction); };
+  gemBuyButton->onBuy = [this] {
+    gemBuyButton->asking->SetActive(false);
+    if (HasMoney(StaticConstants::gemID, gemPrice_)) Buy(Bag::Bag_BuyProduction);
+  };
   unionBuyButton->clicked.Add(this, [this] { BuyFromUnion(); });
 }
 
@@ -58,8 +61,8 @@ bool RefillComp::Show(int itemId) {
          : slider->RefreshMakeBar(float(production->duration), float(production->time()));
   full->SetActive(isFull);
   gemBuyButton->GetNode()->SetActive(!isFull);
-  gemBuyButton->SetPrice(StaticConstants::gemID,
-                         DiamondCountUtils::GetEquipMakeMaterialsReFullCost(lackCount_));
+  gemPrice_ = DiamondCountUtils::GetEquipMakeMaterialsReFullCost(lackCount_);
+  gemBuyButton->SetPrice(StaticConstants::gemID, gemPrice_);
   replenishCountTx->text = isFull ? "" : Concat(LocalText("补充"), " x", lackCount_);
   ShowUnionOffer(isFull ? nullptr : UnionResourceConfigManager::inst()->GetConfig(itemId), *production);
   return true;
@@ -118,7 +121,7 @@ void ResourceBuyProductionUI::setItem(int id) {
   contentPane->nameTx->text = NameOf(need);
   auto production = ProductionOf(id);
   int owned = OwnedOf(need), limit = production ? int(production->countLimit) : 0;
-  contentPane->currInventoryTx->text = StockText(owned, limit, kStockSize);
+  contentPane->currInventoryTx->text = StockText(owned, limit, kStock);
   constexpr float kWhole = 860, kNothingToBuy = 640;
   contentPane->uiAnimator->GetNode()->Get<FitsScreen>()->SetHeight(owned < limit ? kWhole : kNothingToBuy);
   if (!contentPane->refill->Show(id)) return ShowTip("请先摆放对应的资源篮");
@@ -182,7 +185,7 @@ void LackResUIView::setItem() {
   pane.titleNumTx->text = Concat(place_ + 1, "/", _lackResItems.size());
   ShowNeed(pane.icon, need);
   pane.nameTx->text = NameOf(need);
-  pane.currInventoryTx->text = StockText(owned, need.needCount, kStockSize);
+  pane.currInventoryTx->text = StockText(owned, need.needCount, kStock);
   pane.willDoTx->text = WhatWillDo(need);
   pane.makeButton->GetNode()->SetActive(need.type == need.kEquipment);
   pane.marketButton->GetNode()->SetActive(need.type != need.kMaterial);
@@ -204,7 +207,9 @@ void LackResUIView::setItem() {
   bool isTooSmall = !production || int(production->countLimit) < need.needCount;
   pane.putResBoxButton->GetNode()->SetActive(isTooSmall &&
                                              (!production || owned >= int(production->countLimit)));
-  if (owned >= need.needCount) CheckAgain();
+  if (owned >= need.needCount) return CheckAgain();
+  // What has grown by now counts. It may fill this window anew.
+  if (production) Trigger(Production::SyncUpdateProductionData);
 }
 
 void LackResUIView::ShowWayToFind(const needMaterialsInfo& need) {

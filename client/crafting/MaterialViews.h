@@ -31,7 +31,7 @@ struct RefillComp : Holder {
   void ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduction& production);
   void BuyFromUnion();
   void Buy(std::string_view event);
-  int itemId_ = 0, lackCount_ = 0, unionPrice_ = 0;
+  int itemId_ = 0, lackCount_ = 0, gemPrice_ = 0, unionPrice_ = 0;
 };
 
 struct ResourceBuyProductionUIComp : Holder {

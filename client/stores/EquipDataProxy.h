@@ -4,6 +4,7 @@
 #include "client/core/Moment.h"
 #include "client/core/Singleton.h"
 #include "client/messages/EquipMessages.h"
+#include "engine/animation/Tween.h"
 #include "engine/base/Signal.h"
 #include "engine/render/SpriteRenderer.h"
 
@@ -60,6 +61,8 @@ class EquipMakerSlot : public Object {
 
   // ---- For scripts alone
   bool isAdvanced = false, working = false;
+  double countDown = 0;
+  NOT_REFLECTED Tween timerTween;
   virtual void UpLevel() { isAdvanced = true; }
 
  private:

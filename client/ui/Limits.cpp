@@ -43,11 +43,13 @@ std::string PriceText(int currency, int64_t price) {
 
 std::string TooDear(int64_t price) { return Concat("<color=#fd4f4f>", Grouped(price), "</color>"); }
 
-std::string StockText(int64_t owned, int64_t needed, int size) {
+std::string StockText(int64_t owned, int64_t needed, const StockLook& look) {
+  auto dye = [](const char* color, const std::string& text) {
+    return color ? Concat("<color=#", color, ">", text, "</color>") : text;
+  };
   std::string text = ToText(owned);
-  if (size) text = Concat("<size=", size, ">", text, "</size>");
-  if (owned < needed) text = Concat("<color=#ff4040>", text, "</color>");
-  return Concat(text, "/", needed);
+  if (look.size) text = Concat("<size=", look.size, ">", text, "</size>");
+  return dye(owned < needed ? look.isShort : look.isEnough, text) + dye(look.needed, Concat("/", needed));
 }
 
 bool HasLevel(int level) {

@@ -18,8 +18,14 @@ bool HasEnough(int currency, int64_t price);
 std::string PriceText(int currency, int64_t price);
 // The same where he has less, whatever it is paid with.
 std::string TooDear(int64_t price);
-// How much he has of what is needed, "2/5", in red when that is too little. `size` is that of the first number.
-std::string StockText(int64_t owned, int64_t needed, int size = 0);
+// How much he has of what is needed: "2/5".
+struct StockLook {
+  const char* isShort = "ff4040";  // colours of the first number; null for that of the text
+  const char* isEnough = nullptr;
+  const char* needed = nullptr;  // and of the second one
+  int size = 0;                  // of the first number
+};
+std::string StockText(int64_t owned, int64_t needed, const StockLook& look = {});
 // Whether his level is high enough.
 bool HasLevel(int level);
 bool HasLevel(Par level);
