@@ -54,7 +54,7 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   if (!row || held >= needCount) return hide();
   contentPane->equipNameTx->text = LocalText(row->name);
   contentPane->numberTx->text = StockText(held, needCount, {.isShort = nullptr, .size = 56});
-  contentPane->titleTx->text = Concat(LocalText("缺少要求"), "-", held, "/", needCount);
+  contentPane->titleTx->text = LocalText("缺少要求-{0}/{1}", {ToText(held), ToText(needCount)});
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
 }
 
