@@ -66,11 +66,11 @@ void MapAICtrl::Walk() {
 }
 
 void MapAICtrl::Turn(size_t point) {
-  if (point + 1 < paths.size()) figure_->SetDirection(getDir(paths[point], paths[point + 1]));
+  if (point + 1 < paths.size()) figure_->SetDirection(Ahead(paths[point], paths[point + 1]));
 }
 
 // Who walks up the screen is seen from behind.
-RoleDirectionType MapAICtrl::getDir(const Vec3& from, const Vec3& to) const {
+RoleDirectionType MapAICtrl::Ahead(const Vec3& from, const Vec3& to) const {
   bool isRight = getScaleX(from, to) < 0;
   if (to.y > from.y) return isRight ? RoleDirectionType::Positive : RoleDirectionType::Left;
   return isRight ? RoleDirectionType::Right : RoleDirectionType::Negative;

@@ -16,7 +16,10 @@ class MapAICtrl : public Component {
   virtual void Init(Node* path_parent, bool randomOrigin);
   // -1 to the right.
   virtual int getScaleX(const Vec3& from, const Vec3& to) const { return to.x > from.x ? -1 : 1; }
-  virtual RoleDirectionType getDir(const Vec3& from, const Vec3& to) const;
+  // For scripts.
+  virtual RoleDirectionType getDir(const Vec3& from, const Vec3& to) const {
+    return to.x > from.x ? RoleDirectionType::Right : RoleDirectionType::Left;
+  }
 
   void Update() override;
   void OnDestroy() override { tween.Kill(); }
@@ -25,6 +28,7 @@ class MapAICtrl : public Component {
   virtual bool setPaths(Node* route, bool randomOrigin);
   virtual void Walk();
   virtual void Turn(size_t point);
+  virtual RoleDirectionType Ahead(const Vec3& from, const Vec3& to) const;
   virtual Tween Fade(float alpha);
   virtual void onComplete();
 

@@ -105,7 +105,12 @@ void FurnitureUpgradeSystem::furnitureUpgradeFinish(int uid) {
 bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
   auto item = Find(furnitureUid);
   IndoorMap* map = IndoorMap::inst();
-  const BaseUpgradeConfig* next = item && map ? LevelOf(*item, item->level + 1) : nullptr;
+  if (!item || !map) return false;
+  if (!IsWorking(item->type)) {
+    LogError("检查家具升级空间是否足够 未能找到对应类别");
+    return false;
+  }
+  const BaseUpgradeConfig* next = LevelOf(*item, item->level + 1);
   if (!next) return false;
   if (next->furniture_id == item->id) return true;
   Ref<Furniture> furniture = map->GetFunitures(furnitureUid);

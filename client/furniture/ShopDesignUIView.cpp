@@ -154,7 +154,6 @@ void ShopDesignUIView::Refresh() {
       }
       break;
     case DesignMode::modeSelection:
-      if (design->isClickFunriture && uid > 0) return onPickItem(uid);
       isCreating_ = false;
       // A tap on a piece now means to move it.
       design->shopDesignMode = DesignMode::FurnitureEdit;
