@@ -6,6 +6,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/DoTweenUtil.h"
+#include "engine/reflect/Enumerators.h"
 #include "engine/ui/Layout.h"
 
 namespace game {
@@ -74,7 +75,7 @@ void GlobalBuffDetailUI::onHide() {
 void GlobalBuffDetailUI::SetData(GlobalBuffType buffType) {
   _data = GlobalBuffDataProxy::inst()->GetGlobalBuffData(buffType);
   if (_data) return Show();
-  LogError("该buff类型不存在  buffType: ", int(buffType));
+  LogError("该buff类型不存在  buffType: ", EnumeratorName(buffType));
   hide();
 }
 

@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "engine/reflect/Type.h"
+#include "engine/reflect/Enumerators.h"
 
 namespace game {
 
@@ -16,10 +16,7 @@ void Logger::info(const std::string& message) {
 
 void Logger::info(const std::string& message, E_LOG_TAG tag) {
   if (!ENABLED || int(tag) & int(m_ignoreTag)) return;
-  std::string_view name;
-  for (const ConstantInfo& known : InfoOf<E_LOG_TAG>()->constants)
-    if (name.empty() && known.number == int64_t(tag)) name = known.name;
-  WriteLog(LogKind::kInfo, Concat("[", name, "]:", message));
+  WriteLog(LogKind::kInfo, Concat("[", EnumeratorName(tag), "]:", message));
 }
 
 void Logger::warning(const std::string& message) { WriteLog(LogKind::kWarning, message); }

@@ -6,17 +6,12 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/Logger.h"
 #include "client/ui/FGUI.h"
+#include "engine/reflect/Enumerators.h"
 
 namespace game {
 namespace {
 
 using Events = GameEventType;
-
-std::string_view NameOf(kGameState state) {
-  for (const ConstantInfo& known : InfoOf<kGameState>()->constants)
-    if (known.number == int64_t(state)) return known.name;
-  return "";
-}
 
 // The title picture, for three and a half seconds.
 struct GameStateSplash : IStateBase {
@@ -58,7 +53,7 @@ void GameStateManager::changeState(const StateTransition& transition) {
   bool isQuiet = transition.loading || transition.state == kGameState::Loading ||
                  transition.state == kGameState::Preload || transition.state == kGameState::Login;
   if (!isQuiet) {
-    Logger::Debug("[State] changeState : ", NameOf(transition.state),
+    Logger::Debug("[State] changeState : ", EnumeratorName(transition.state),
                   "  loading:", transition.loading ? "True" : "False");
     FGUI::inst()->StartExcessAnimation(true, transition.state == kGameState::Shop, {});
   }

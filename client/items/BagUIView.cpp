@@ -38,6 +38,9 @@ std::vector<ItemType> OtherTypes() {
   return types;
 }
 
+// Seconds after the window has begun to open.
+float CellAppears(int index) { return 0.28f + 0.02f * float(index); }
+
 bool IsBox(const Item& item) { return item.row->type == int(ItemType::Box); }
 std::string Times(int64_t count) { return Concat("x", Grouped(count)); }
 
@@ -63,7 +66,7 @@ void bagListItem::onEquipLockOneRefresh(const std::string& equipUid) {
   if (currEquip && equipUid == uid) setData(currEquip);
 }
 
-void bagListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28f + 0.02f * float(index)); }
+void bagListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), CellAppears(index)); }
 
 void bagListItem::setTypeState(Kind kind, bool isBox) {
   bool isEquip = kind == kEquip;
@@ -97,6 +100,7 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   lockToggle->SetOn(item->isLock, true);
   qualityIcon->GetNode()->SetActive(true);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
+  ShowQualityFrame(qualityFrame, quality);
   itemIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
   const helpConfig* help = MissingFurniture(helpConfig::kNoShelf, drawing.sub_type);
   const FurnitureConfig* shelf = help ? FurnitureConfigManager::inst()->getConfig(help->Needed()) : nullptr;
@@ -155,7 +159,11 @@ void BagUIView::onInit() {
 void BagUIView::DoShowAnimation() {
   needShowAni = true;
   PopupView::DoShowAnimation();
-  GameTimer::inst()->AddTimer(this, 0.46f, 1, [this] { needShowAni = false; });
+  contentPane->maskObj->SetActive(true);
+  GameTimer::inst()->AddTimer(this, CellAppears(std::min(getItemCount(), kCellsThatMove)), 1, [this] {
+    needShowAni = false;
+    if (contentPane) contentPane->maskObj->SetActive(false);
+  });
 }
 
 void BagUIView::onShown() {

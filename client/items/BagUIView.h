@@ -17,7 +17,7 @@ struct bagListItem : Holder {
   Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon, boxKeyIcon, shelfIcon;
   Ref<KindSign> equipSubTypeIcon;
   Ref<Text> itemNameTx, typeText, levelTx, storeTx, sellPriceText, referralText, boxBottomText, boxKeyNumText;
-  Ref<Node> level, price, box, marketImg, obj_superEquipSign;
+  Ref<Node> level, price, box, marketImg, qualityFrame, obj_superEquipSign;
   Ref<Node> noShelf;  // the furniture without which customers never see it
   // With the stack's uid, or the item's id as text.
   std::function<void(const std::string& uid, int fromType)> itemOnclick;
@@ -45,7 +45,7 @@ struct BagComp : Holder {
   Ref<ToggleGroup> toggleGroup;
   Ref<ListView> loopListView;
   Ref<Text> bagLimitText, sortText;
-  Ref<Node> nullItem;
+  Ref<Node> nullItem, maskObj;  // the latter over cells that still appear
   Ref<Animator> uiAnimator;
 };
 

@@ -4,18 +4,13 @@
 #include "client/config/GameFacts.h"
 #include "client/config/Wording.h"
 #include "engine/base/Settings.h"
+#include "engine/reflect/Enumerators.h"
 #include "engine/text/Font.h"
 
 namespace game {
 namespace {
 
 constexpr const char* kSetting = "languageType";
-
-std::string NameOf(LanguageType type) {
-  for (const ConstantInfo& constant : kType<LanguageType>.info()->constants)
-    if (constant.number == int(type)) return constant.name;
-  return "";
-}
 
 bool IsChinese(LanguageType type) { return type <= LanguageType::TRADITIONAL_CHINESE; }
 
@@ -50,7 +45,7 @@ void LanguageManager::SetLanguage(LanguageType type) {
   if (!CSVParser::GetCSV(table)) return LogError("There is no table ", table);
   Current() = type;
   LanguageConfigManager::inst()->InitConfigByLanguage(SuffixOf(type));
-  DeviceSettings().SetText(kSetting, NameOf(type));
+  DeviceSettings().SetText(kSetting, std::string(EnumeratorName(type)));
   SetFont();
 }
 
@@ -84,8 +79,8 @@ std::string LanguageNameOf(std::string_view locale) {
       {"es", LanguageType::SPANISH},
       {"pt", LanguageType::PORTUGUESE}};
   for (auto& [start, type] : kStarts)
-    if (locale.starts_with(start)) return NameOf(type);
-  return NameOf(LanguageType::ENGLISH);
+    if (locale.starts_with(start)) return std::string(EnumeratorName(type));
+  return std::string(EnumeratorName(LanguageType::ENGLISH));
 }
 
 }  // namespace game

@@ -76,7 +76,7 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
   pane.numTx->text = ToText(_item->remainNum);
   pane.priceTx->text = Grouped(_item->unitPrice);
   pane.inventoryNumTx->text = Grouped(_item->Held());
-  pane.marketNumTx->text = pane.lowestPriceTx->text = "-";
+  pane.marketNumTx->text = pane.lowestPriceTx->text = "";
   pane.continueTimeTx->text = ListingHours(_item->timeIndex);
   pane.reSubmitBtn->GetNode()->SetActive(isOver);
   pane.countDownObj->SetActive(!isOver);

@@ -32,7 +32,7 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
   itemNameTx->text = item.Name();
   itemNameTx->color = GUIHelper::GetColorByColorHex(
       StaticConstants::qualityTxtColor.Of(item.IsEquip() ? item.itemQuality : 1));
-  marketNumText->text = Concat("x", CountOnMarket(item.marketNum));
+  marketNumText->text = CountOnMarket(item.marketNum);
   goldNumText->text = AbbreviationUtility::AbbreviateNumber(item.goldPrice, 2);
   gemNumText->text = AbbreviationUtility::AbbreviateNumber(item.gemPrice, 2);
   goldObj->SetActive(item.goldPrice > 0);

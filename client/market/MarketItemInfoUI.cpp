@@ -29,7 +29,7 @@ void MarketItemInfoUI::onInit() {
 
 void MarketItemInfoUI::onHide() {
   PopupView::onHide();
-  _needNum = 0;
+  _needNum.reset();
   Trigger(Events::MARKETUI_MARKETHALLREFRESH);
 }
 
@@ -64,6 +64,9 @@ void MarketItemInfoUI::SetRequiredData(int itemType, int equipIdOrItemId, int ne
   if (!item.IsKnown()) return hide();
   _needNum = needNum;
   SetData(item, Side::selfBuy);
+  // What the market knows of it comes with the figures.
+  contentPane->goldLowPriceText->text = "0";
+  contentPane->ware->levelObj->SetActive(item.IsEquip());
   AskForFigures();
 }
 
@@ -150,7 +153,7 @@ void MarketItemInfoUI::refreshCallBackMethod(const MarketItem& marketItem, Side 
   switch (reason) {
     case kDone:
       // Who needs a material may want more of it.
-      if (_needNum ? _item.IsEquip() && _item.Held() >= _needNum : _item.marketNum < 1) hide();
+      if (_needNum ? _item.IsEquip() && _item.Held() >= *_needNum : _item.marketNum < 1) hide();
       return;
     case kOwn:
       return ShowRefusal(hallType == Side::selfBuy ? "您无法购买自己的报价！" : "您无法满足自己的请求！");

@@ -48,7 +48,7 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
 
   MarketItem _item;
   kMarketTradingHallType _hallType{};
-  int _needNum = 0;  // 0: nobody needs it
+  std::optional<int> _needNum;  // somebody needs so many of it
   bool isWaiting_ = false;
   Tween askAgain_;
 };

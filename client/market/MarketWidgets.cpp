@@ -16,7 +16,8 @@ void WarePicture::Show(const MarketWare& ware) {
   int quality = ware.IsEquip() ? ware.itemQuality : 1;
   itemIcon->SetSprite(ware.Atlas(), ware.Icon(), StaticConstants::qualityColor.Of(quality));
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
-  levelObj->SetActive(ware.IsEquip());
+  ShowQualityFrame(qualityFrame, quality);
+  levelObj->SetActive(true);
   levelText->text = ToText(ware.Level());
   obj_superEquipSign->SetActive(ware.IsSuper());
   subTypeIcon->Show(tellsKind && ware.equipConfig ? ware.equipConfig->equipDrawingsConfig->sub_type : 0);

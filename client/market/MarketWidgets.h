@@ -16,7 +16,7 @@ constexpr int kMarketQualities = 5;
 struct WarePicture : Holder {
   Ref<GUIIcon> itemIcon, qualityIcon;
   Ref<Text> levelText;
-  Ref<Node> levelObj, obj_superEquipSign;
+  Ref<Node> qualityFrame, levelObj, obj_superEquipSign;
   Ref<KindSign> subTypeIcon;
   bool tellsKind = false;
 

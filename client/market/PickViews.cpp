@@ -28,6 +28,7 @@ void ToMarketByBagListItem::Awake() {
 void ToMarketByBagListItem::SetData(const MarketWare& shown, int64_t count, bool isLocked) {
   ware_ = shown;
   ware->Show(shown);
+  ware->levelObj->SetActive(shown.IsEquip());
   itemNameTx->text = shown.Name();
   itemNameTx->color = GUIHelper::GetColorByColorHex(
       StaticConstants::qualityTxtColor.Of(shown.IsEquip() ? shown.itemQuality : 1));

@@ -14,6 +14,10 @@ namespace {
 
 using Events = GameEventType::MarketCompEvent;
 
+Color QualityColor(int quality) {
+  return GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+}
+
 }  // namespace
 
 // ---- AmountField
@@ -85,10 +89,16 @@ void SubmitMarketItemUI::onInit() {
   });
   for (auto [button, isShown] : {std::pair(pane.tipsBtn, true), {pane.tipsMaskBtn, false}})
     button->clicked.Add(this, [this, isShown] { contentPane->tipsObj->SetActive(isShown); });
-  pane.timeGroup->chosen.Add(this, [this](int index) {
-    timeIndex = index;
-    ShowEnd();
-  });
+  for (auto [button, step] : {std::pair(pane.shorterBtn, -1), {pane.longerBtn, 1}})
+    button->clicked.Add(this, [this, step] {
+      PlaySound(kAmountSound);
+      SetTime(timeIndex + step);
+    });
+}
+
+void SubmitMarketItemUI::SetTime(int index) {
+  timeIndex = std::clamp(index, 0, StaticConstants::time_times.size() - 1);
+  ShowEnd();
 }
 
 std::vector<int> SubmitMarketItemUI::Steps() const {
@@ -138,8 +148,7 @@ void SubmitMarketItemUI::ShowHeader() {
   bool isSale = _marketType == kMarketItemType::selfSell;
   pane.ware->Show(ware_);
   pane.itemNameTx->text = ware_.Name();
-  pane.itemNameTx->color = GUIHelper::GetColorByColorHex(
-      StaticConstants::qualityTxtColor.Of(ware_.IsEquip() ? ware_.itemQuality : 1));
+  pane.itemNameTx->color = QualityColor(ware_.IsEquip() ? ware_.itemQuality : 1);
   pane.typeTx->text = LocalText(isSale ? "报价" : "请求");
   pane.typeTx->color = GUIHelper::GetColorByColorHex(isSale ? "#78f452" : "#3eeeff");
   ShowDirection(pane.arrowIcon, isSale);
@@ -167,15 +176,14 @@ void SubmitMarketItemUI::GoTo(int step) {
     pane.toggleGroup->Toggles()[size_t(i)]->GetNode()->SetActive(isStep);
     pane.stepTexts[size_t(i)]->GetNode()->SetActive(isStep);
   }
+  constexpr float kButtons = 150, kStage = 396, kTabs = 96;
+  pane.toggleGroup->GetNode()->SetActive(step != kEnd);
+  pane.board->GetBox()->Fill(0, kButtons, 0, step == kEnd ? kStage : kStage + kTabs);
+  pane.stepTexts[0]->GetNode()->Parent()->SetActive(step != kEnd);
   if (step != kEnd) pane.toggleGroup->Select(step, true);
   // Their toggles wake with the page.
   if (step == kQuality)
     pane.qualityGroup->Select(ware_.itemQuality % StaticConstants::SuperEquipBaseQuality - 1, true);
-  if (step == kTime) {
-    pane.timeGroup->Select(timeIndex, true);
-    for (int i = 0; i < StaticConstants::time_times.size(); ++i)
-      pane.timeGroup->Toggles()[size_t(i)]->GetNode()->Find("chipTxt")->Get<Text>()->text = ListingHours(i);
-  }
   pane.nextTx->text = LocalText(step == kEnd ? "确认" : "下一步");
   if (step == kEnd) TapGuard::Renew(pane.nextBtn);
   if (step == kNum || step == kPrice) AskForFigures();
@@ -194,12 +202,12 @@ void SubmitMarketItemUI::Go(bool isForward) {
 
 // On each tab, once the player has been there.
 void SubmitMarketItemUI::ShowChosen() {
-  int quality = ware_.itemQuality % StaticConstants::SuperEquipBaseQuality;
-  const std::string chosen[] = {ToText(num_), LocalText(StaticConstants::qualityNames.Of(quality)),
+  const std::string chosen[] = {ToText(num_), LocalText(StaticConstants::qualityNames.Of(ware_.itemQuality)),
                                 AbbreviationUtility::AbbreviateNumber(double(unitPrice_), 2),
                                 ListingHours(timeIndex)};
   for (int i = 0; i < int(contentPane->stepTexts.size()); ++i)
     contentPane->stepTexts[size_t(i)]->text = i < step_ ? chosen[i] : "-";
+  contentPane->stepTexts[kQuality]->color = QualityColor(step_ > kQuality ? ware_.itemQuality : 1);
 }
 
 // ---- Prices
@@ -261,7 +269,10 @@ void SubmitMarketItemUI::ShowEnd() {
       Percent(std::round(StaticConstants::time_taxRates[price_curMonetyType][timeIndex] * 100));
   pane.endNumTx->text = Grouped(num_);
   pane.endPriceTx->text = Grouped(TaxedPrice());
-  pane.endTimeTx->text = ListingHours(timeIndex);
+  pane.qualityObj->SetActive(!isSale);
+  pane.endQualityTx->text = LocalText(StaticConstants::qualityNames.Of(ware_.itemQuality));
+  pane.endQualityTx->color = QualityColor(ware_.itemQuality);
+  pane.endTimeTx->text = pane.hoursTx->text = ListingHours(timeIndex);
   pane.endTipTx->text = pane.timeTipTx->text = LocalText(isSale ? "您将收到：" : "您将支付：");
   pane.timePriceTx->text = Grouped(TaxedPrice());
   pane.tipsTypeTx->text = LocalText(isSale ? "您将获得（每个）" : "您支付（每个）");

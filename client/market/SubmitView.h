@@ -33,6 +33,7 @@ struct SubmitMarketItemUIComp : Holder {
   Ref<WarePicture> ware;
   Ref<GUIIcon> topBgIcon, arrowIcon;
   Ref<ToggleGroup> toggleGroup;
+  Ref<Node> board;                     // below the tabs; in their place at the end
   std::vector<Ref<Text>> stepTexts;    // what was chosen in each step
   std::vector<Ref<Node>> toggleLinks;  // the pages: quantity, quality, price, time; what comes of it
   // ---- Quantity
@@ -46,11 +47,12 @@ struct SubmitMarketItemUIComp : Holder {
   Ref<Text> basicPriceTx, lowestPriceTx;
   std::vector<Ref<GUIIcon>> moneyIcons;
   // ---- Time
-  Ref<ToggleGroup> timeGroup;
-  Ref<Text> taxTx, timeTipTx, timePriceTx;
+  Ref<Button> shorterBtn, longerBtn;
+  Ref<Text> hoursTx, taxTx, timeTipTx, timePriceTx;
   Ref<GUIIcon> timeMoneyIcon;
   // ---- The end
-  Ref<Text> endNumTx, endPriceTx, endTimeTx, endTotalTx, endTipTx;
+  Ref<Node> qualityObj;  // of what is asked for
+  Ref<Text> endNumTx, endQualityTx, endPriceTx, endTimeTx, endTotalTx, endTipTx;
   Ref<GUIIcon> endMoneyIcon;
   // What the tax does to the price of one piece.
   Ref<Button> tipsBtn, tipsMaskBtn;
@@ -84,6 +86,7 @@ class SubmitMarketItemUI : public PopupView<SubmitMarketItemUIComp> {
   virtual void ShowPrices();
   virtual void ShowEnd();
   virtual void ShowChosen();
+  virtual void SetTime(int index);
   virtual void SetMoney(int moneyType);
   virtual void SetWare(int quality);
   virtual void AskForFigures();

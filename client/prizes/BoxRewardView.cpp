@@ -149,7 +149,8 @@ void TreasureBoxCompleteView::setSinglePopupAwardAnim(int itemId, int rarity, in
   CommonRewardData prize{itemId, 1, rarity, itemType};
   RewardLooks looks = LooksOf(prize);
   const EquipDrawingsConfig* drawing = DrawingBehind(prize);
-  pane.popupNameText->text = drawing ? LocalText(drawing->name) : looks.name;
+  pane.popupNameText->text =
+      itemType == CommonRewardData::kEquip && drawing ? LocalText(drawing->name) : ItemName(prize);
   if (drawing)
     pane.popupObj->SetSpriteURL(drawing->big_icon, looks.outline, true);
   else if (!looks.icon.empty())

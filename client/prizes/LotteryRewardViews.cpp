@@ -29,7 +29,7 @@ void LotteryRewardItem::setData(const CommonRewardData& shown) {
   Logger::Debug("转盘获得的奖励id是", data.rewardId);
   if (data.rewardId == -1) return clearData();
   RewardLooks looks = LooksOf(data);
-  nameText->text = looks.name;
+  nameText->text = ItemName(data);
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
   bool isRare = data.rarity == JackpotData::kRare, isVeryRare = data.rarity == JackpotData::kVeryRare;
   rareEffect->SetActive(isRare);

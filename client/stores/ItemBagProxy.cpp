@@ -13,6 +13,7 @@
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/PrizesToCome.h"
 #include "client/stores/UserDataProxy.h"
+#include "engine/reflect/Enumerators.h"
 
 namespace game {
 namespace {
@@ -125,7 +126,7 @@ ItemBagProxy::Items ItemBagProxy::Those(ItemType type) const {
 
 ItemBagProxy::Items ItemBagProxy::GetItemsByType(ItemType type) const {
   Items items = Those(type);
-  if (items.empty()) LogError("未找到该类型的items :", int(type), "    itemType : ", int(type));
+  if (items.empty()) LogError("未找到该类型的items :", EnumeratorName(type), "    itemType : ", int(type));
   return items;
 }
 

@@ -67,6 +67,7 @@ int Compare(const Thing& c1, const Thing& c2, Sort sort) {
 
 template <class Thing>
 void PutInOrder(std::vector<Thing>& list, Sort sort) {
+  if (sort == Sort::max) return;
   std::ranges::stable_sort(list,
                            [sort](const Thing& c1, const Thing& c2) { return Compare(c1, c2, sort) < 0; });
 }

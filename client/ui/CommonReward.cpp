@@ -67,6 +67,12 @@ RewardLooks LooksOf(const CommonRewardData& data) {
   return item ? OfItem(item) : OfEquip(data.rewardId);
 }
 
+std::string ItemName(const CommonRewardData& data) {
+  const itemConfig* item =
+      data.itemType == Data::kEquip ? nullptr : ItemconfigManager::inst()->GetConfig(data.rewardId);
+  return item ? LocalText(item->name) : LooksOf(data).name;
+}
+
 const EquipDrawingsConfig* DrawingBehind(const CommonRewardData& data) {
   EquipConfigManager* rows = EquipConfigManager::inst();
   if (data.itemType == Data::kEquip) return rows->GetEquipDrawingsCfgByEquipId(data.rewardId);

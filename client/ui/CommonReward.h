@@ -43,6 +43,8 @@ struct RewardLooks {
   std::string atlas, icon, outline, name, desc;
 };
 RewardLooks LooksOf(const CommonRewardData& data);
+// What the item is called that brings it: "Blueprint: Iron Sword" for the drawing of an iron sword.
+std::string ItemName(const CommonRewardData& data);
 // The drawing that it is, or that the piece is made from; null for all else.
 const EquipDrawingsConfig* DrawingBehind(const CommonRewardData& data);
 

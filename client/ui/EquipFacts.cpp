@@ -37,6 +37,12 @@ std::string TierAndKind(const EquipDrawingsConfig& drawing) {
   return LocalText("{0}阶{1}", {Grouped(drawing.level), KindName(drawing.sub_type)});
 }
 
+void ShowQualityFrame(Node* frame, int quality) {
+  Vec2 size = frame->Parent()->GetBox()->Size();
+  GUIHelper::showQualiyIcon(frame, quality, size.y);
+  for (Node* shining : frame->Children()) shining->GetBox()->SetSize(size);
+}
+
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes) {
   for (size_t i = 0; i < icons.size(); ++i) ShowKind(icons[i], i < subTypes.size() ? subTypes[i] : 0);
 }

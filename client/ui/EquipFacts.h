@@ -23,6 +23,9 @@ struct KindSign : Holder {
   void ShowSprite(const std::string& atlas, const std::string& sprite);
 };
 
+// The frame of the two best qualities, around the picture that the node lies in; nothing for the others.
+void ShowQualityFrame(Node* frame, int quality);
+
 struct EquipPropertyRow : Holder {
   Ref<Text> valText;
   std::string title;  // what the value is of, where there is room to say it

@@ -38,7 +38,7 @@ enum class EOperatingActivityRewardState { None, CanReward, Rewarded, VipRewarde
 enum class EOperatingActivityExchangeState { None, Exchanged };
 enum class ELangType { Cn, Tc, En, Lang1, Lang2, Lang3, Lang4, Lang5, Lang6, Min = 0, Max = 8 };
 
-// ---- Point activities; the classes of equipment and the materials are numbered on
+// ---- Point activities
 enum class EPointActivityTaskState { Idle = 1, CanReward, Rewarded };
 enum class EPointActivityTaskType {
   LoginReward = 1,
@@ -49,9 +49,29 @@ enum class EPointActivityTaskType {
   DoubleSellEquip,
   DisCountSellEquip,
   MakeEquipType1,
-  MakeEquipType20 = 27,
+  MakeEquipType2,
+  MakeEquipType3,
+  MakeEquipType4,
+  MakeEquipType5,
+  MakeEquipType6,
+  MakeEquipType7,
+  MakeEquipType8,
+  MakeEquipType9,
+  MakeEquipType10,
+  MakeEquipType11,
+  MakeEquipType12,
+  MakeEquipType13,
+  MakeEquipType14,
+  MakeEquipType15,
+  MakeEquipType16,
+  MakeEquipType17,
+  MakeEquipType18,
+  MakeEquipType19,
+  MakeEquipType20,
   CostBagResource1,
-  CostBagResource4 = 31,
+  CostBagResource2,
+  CostBagResource3,
+  CostBagResource4,
   UnionTaskPoint,
   OpenBox,
   ExploreItem,
@@ -60,7 +80,8 @@ enum class EPointActivityTaskType {
   DailyTaskPoint,
   HighQualityEquip,
   MakeSpecialEquip1,
-  MakeSpecialEquip3 = 41,
+  MakeSpecialEquip2,
+  MakeSpecialEquip3,
   HeroListRefresh,
   Prize,
   PayOrder,
