@@ -28,7 +28,7 @@ local function buy(item)
   local held = bag:resItemCount(item.itemId)
   tap('MarketItemInfoUI/goldBtn')
   wait_for(function() return bag:resItemCount(item.itemId) == math.max(held, 0) + 1 end, 10)
-  wait(0.6)
+  wait(1)
 end
 local item, before = found[1], gold()
 for _, offer in ipairs(Windows.Get(MarketTradingHallUI).curMarketList) do
