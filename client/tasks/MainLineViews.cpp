@@ -221,7 +221,9 @@ void MainLineTaskInfoView::setData(const std::shared_ptr<MainlineData>& mainLine
   if (!mainLineData || !mainLineData->cfg) return;
   data = mainLineData;
   MainLineTaskInfoComp& pane = *contentPane;
-  pane.descText->text = Replace(LocalText(data->cfg->des_2), "\\n", "\n");
+  // What to do, and smaller how.
+  std::string words = Replace(LocalText(data->cfg->des_2), "\\n", "\n");
+  pane.descText->text = Concat(Replace(words, "\n", "\n<size=34>"), "</size>");
   constexpr float kLeast = 0.05f;
   bool isDone = data->state != EMainTaskState::Idle;
   Progress progress = isDone ? Progress{1, 1} : ProgressOf(*data);
