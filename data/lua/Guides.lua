@@ -183,12 +183,19 @@ local function lead(operation, waited, turn)
   GameTimer.inst():AddTimer(kPause, 1, function() lead(operation, waited + kPause, turn) end)
 end
 
+-- What he is about to place.
+local function placed()
+  local design, map = IndoorMapEditSys.inst(), IndoorMap.inst()
+  local piece = design and map and map:GetFunitures(design:currEntityUid())
+  return piece and piece.id
+end
+
 -- Through the catalogue to the place where it shall stand, and back into the shop.
 local function give(furniture, waited, turn)
   if turn ~= running then return end
   local target
   if Events.Send('GetCurTriggerData') then
-    target = seenIn('ShopDesignUI', 'btn_confirm') or seenIn('FurnitureSelectionUI', tostring(furniture))
+    target = placed() == furniture and seenIn('ShopDesignUI', 'btn_confirm') or seenIn('FurnitureSelectionUI', tostring(furniture))
   else
     target = seenIn('ShopDesignUI', 'btn_done')
   end
