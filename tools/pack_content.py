@@ -42,7 +42,7 @@ def collect(data, build):
     files = {}
     for folder, pattern in [(build / "art", "*.json"), (build / "art", "*.png"), (build / "sounds", "*.ogg")]:
         files |= {f"{folder.name}/{path.name}": path.read_bytes() for path in folder.glob(pattern)}
-    for name in ["layouts", "figures", "animators", "effects", "scenes"]:
+    for name in ["layouts", "figures", "animators", "effects", "scenes", "fonts"]:
         folder = data / name
         files |= {f"{name}/{path.relative_to(folder)}": path.read_bytes() for path in folder.rglob("*.json")}
     lua = data / "lua"

@@ -3,9 +3,10 @@
 #include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/Wording.h"
+#include "client/core/Logger.h"
+#include "engine/animation/DataFile.h"
 #include "engine/base/Settings.h"
 #include "engine/reflect/Enumerators.h"
-#include "engine/text/Font.h"
 
 namespace game {
 namespace {
@@ -15,6 +16,13 @@ constexpr const char* kSetting = "languageType";
 bool IsChinese(LanguageType type) { return type <= LanguageType::TRADITIONAL_CHINESE; }
 
 LanguageType& Current() { return LanguageConfigManager::inst()->curType; }
+
+bool Take(std::shared_ptr<const Font>& font, const std::string& name) {
+  if (!Content::Has(Concat("fonts/", name, ".json"))) return false;
+  auto asset = LoadData<FontAsset>("fonts", name);
+  if (asset) font = std::make_shared<Font>(asset->files);
+  return asset != nullptr;
+}
 
 }  // namespace
 
@@ -55,7 +63,31 @@ void LanguageManager::SetFont() {
                   : type == LanguageType::JAPANESE          ? "ja"
                   : type == LanguageType::KOREAN            ? "ko"
                                                             : "zh-hans");
+  std::string fonts = IsChinese(type)                                                  ? "Default"
+                      : type == LanguageType::JAPANESE || type == LanguageType::KOREAN ? SuffixOf(type)
+                                                                                       : "Other";
+  LoadFont("TmpFont_" + fonts, "Font_" + fonts);
+}
+
+// The texts follow all the same when a font is missing: it stays the one before.
+void LanguageManager::LoadFont(const std::string& tmpName, const std::string& fontName) {
+  isTmpCom = Take(curTmProFont, tmpName);
+  if (!isTmpCom) Logger::Debug("[AssetCache] asyncInstantiate failed : LanguageManager  tmpFont", tmpName);
+  isFontCom = Take(curFont, fontName);
+  if (!isFontCom)
+    Logger::Debug("[AssetCache] asyncInstantiate failed : LanguageManager  fontName  ", fontName);
+  SetTextFont(curFont);
   ChangeLangeuageEvent.Fire();
+}
+
+void LanguageManager::SetFontByText(Text* text) {
+  if (text) text->font = curFont;
+}
+
+void LanguageManager::SetFontByTextMeshPro(Text* text) {
+  if (!text) return;
+  text->font = curTmProFont;
+  text->bold = text->italic = false;
 }
 
 std::string LanguageManager::CheckLanguageCanChange(const std::string& key) {

@@ -1,8 +1,15 @@
 #pragma once
 #include "client/config/LanguageConfig.h"
 #include "engine/base/Signal.h"
+#include "engine/text/Font.h"
+#include "engine/ui/Text.h"
 
 namespace game {
+
+// An asset below "fonts": the files of a font, the preferred one first.
+struct FontAsset {
+  std::vector<Font::Files> files;
+};
 
 // How the game's texts read in the player's language, which LanguageConfigManager::curType names. Every text is
 // written in Simplified Chinese, and that is its key. LocalText asks here.
@@ -20,7 +27,7 @@ class LanguageManager : public TSingletonHotfix<LanguageManager> {
   virtual void SetLanguage(LanguageType type);
   // The same, unless it is chosen already.
   virtual void LanguageState(LanguageType type);
-  // Letters in the forms of the language.
+  // Letters in the forms of the language, and in its fonts.
   virtual void SetFont();
   // The source text of what a widget shows; "-1" when it is unknown.
   virtual std::string CheckLanguageCanChange(const std::string& key);
@@ -28,6 +35,13 @@ class LanguageManager : public TSingletonHotfix<LanguageManager> {
   virtual void Clear() { ChangeLangeuageEvent.Clear(); }
   // "CN", "FT" or "EN": which title picture fits.
   virtual std::string GetLanguageStr();
+
+  // ---- For scripts. Texts are written in `curFont`, unless they were given one of their own
+  virtual void LoadFont(const std::string& tmpName, const std::string& fontName);
+  virtual void SetFontByText(Text* text);
+  virtual void SetFontByTextMeshPro(Text* text);
+  std::shared_ptr<const Font> curFont, curTmProFont;
+  bool isFontCom = false, isTmpCom = false;  // the language's own are there
 
  protected:
   void init() override;

@@ -80,6 +80,10 @@ const std::shared_ptr<const Font>& Font::Default() {
   return font;
 }
 
+static std::shared_ptr<const Font> gTextFont;
+void SetTextFont(std::shared_ptr<const Font> font) { gTextFont = std::move(font); }
+const std::shared_ptr<const Font>& TextFont() { return gTextFont; }
+
 void SetTextLanguage(const std::string& language) { Language() = language; }
 const std::string& TextLanguage() { return Language(); }
 

@@ -27,6 +27,10 @@ class Font {
   std::vector<std::shared_ptr<Face>> regular_, bold_;
 };
 
+// Chooses the font of all texts that name none; what it lacks is taken from Default(). Texts on screen follow.
+void SetTextFont(std::shared_ptr<const Font> font);
+const std::shared_ptr<const Font>& TextFont();
+
 // Chooses the regional form of characters that Chinese, Japanese and Korean share: "zh-hans" (at the start),
 // "zh-hant", "ja", "ko". Texts on screen follow.
 void SetTextLanguage(const std::string& language);

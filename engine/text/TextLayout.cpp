@@ -54,6 +54,7 @@ struct TextLayout::Parts {
 
   bool shaped = false, set = false;
   std::string language;
+  std::shared_ptr<const Font> font;
   TaggedText tagged;
   ShapedText shapes;
   float size = 0;
@@ -78,8 +79,10 @@ struct TextLayout::Parts {
 };
 
 TextLayout::Parts& TextLayout::Parts::Shaped() {
-  if (shaped && language == TextLanguage()) return *this;
+  const std::shared_ptr<const Font>& wanted = style.font ? style.font : TextFont();
+  if (shaped && language == TextLanguage() && font == wanted) return *this;
   language = TextLanguage();
+  font = wanted;
   if (style.tags) {
     tagged = ReadTags(text);
   } else {
@@ -89,7 +92,7 @@ TextLayout::Parts& TextLayout::Parts::Shaped() {
     LogWarning("Text: only ", kMostLetters, " of ", tagged.text.size(), " characters are shown");
     tagged.text.resize(kMostLetters);
   }
-  shapes = Shape(tagged, {style.font.get(), style.size, style.bold, style.italic});
+  shapes = Shape(tagged, {font.get(), style.size, style.bold, style.italic});
   shaped = true;
   set = false;
   return *this;

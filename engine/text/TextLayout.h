@@ -13,7 +13,7 @@ namespace engine {
 
 // How a text is set. Lengths are in the units of its node.
 struct TextStyle {
-  std::shared_ptr<const Font> font;  // null: the default font
+  std::shared_ptr<const Font> font;  // null: TextFont()
   float size = 32;
   bool bold = false, italic = false;
   Align align = Align::kUpperLeft;

@@ -329,6 +329,15 @@ TEST(Font, AMissingFileIsLoggedOnceAndOthersTakeItsPlace) {
   EXPECT_THAT(errors[0], testing::HasSubstr("Nowhere.ttf"));
 }
 
+TEST(Font, TextsThatNameNoneFollowTheOneThatIsChosen) {
+  TextLayout layout = Layout("Sword", 100, 100, {});
+  const float before = layout.Advance();
+  SetTextFont(std::make_shared<Font>(std::vector<Font::Files>{{"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"}}));
+  EXPECT_NE(layout.Advance(), before);
+  SetTextFont(nullptr);
+  EXPECT_EQ(layout.Advance(), before);
+}
+
 // Greek letters with accents stand in another file than those without.
 TEST(Font, AWordIsWrittenInOneStyle) {
   auto shaped = Shape(ReadTags("Καλή 剑"), {Font::Default().get(), 20, false, false});

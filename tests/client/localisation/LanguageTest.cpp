@@ -139,6 +139,17 @@ TEST_F(Language, KnowsTextsAsTheyAreShown) {
   EXPECT_EQ(text->text, "你好\u00A0世界");
 }
 
+TEST_F(Language, HasFontsOfItsOwn) {
+  LanguageManager* manager = LanguageManager::inst();
+  manager->SetLanguage(LanguageType::KOREAN);
+  auto korean = manager->curFont;
+  ASSERT_TRUE(manager->isFontCom && manager->isTmpCom);
+  EXPECT_EQ(TextFont(), korean);
+  manager->LoadFont("TmpFont_Nowhere", "Font_Nowhere");
+  EXPECT_FALSE(manager->isFontCom || manager->isTmpCom);
+  EXPECT_EQ(TextFont(), korean) << "a missing one leaves the one before";
+}
+
 TEST_F(Language, FiltersWords) {
   WordFilter::inst()->InitCSV();
   const struct {
