@@ -60,9 +60,14 @@ std::shared_ptr<const Sprite> AssetCache::getSprite(const std::string& atlasName
   return isHere ? atlas->second.Get<SpriteAtlas>()->Find(spriteName) : nullptr;
 }
 
-void AssetCache::AsyncLoadMulti(const std::vector<std::string>& keys, const std::function<void()>& callback) {
-  LoadMiscAssetsAsync(keys).WhenDone(this, [callback](const AssetHandle&) {
-    if (callback) callback();
+void AssetCache::AsyncLoadMulti(const std::vector<std::string>& keys, const SpritesCallback& callback) {
+  LoadMiscAssetsAsync(keys).WhenDone(this, [keys, callback](const AssetHandle& all) {
+    std::vector<std::shared_ptr<const Sprite>> sprites;
+    for (const AssetHandle& one : *all.Get<std::vector<AssetHandle>>()) {
+      if (!one.Succeeded()) return Failed("asyncLoadMulti", keys[sprites.size()], one);
+      sprites.push_back(one.Get<Sprite>());
+    }
+    if (callback) callback(sprites);
   });
 }
 

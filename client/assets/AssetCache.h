@@ -57,7 +57,9 @@ class AssetCache : public TSingleton<AssetCache> {
                  const std::function<void(const std::shared_ptr<const Sprite>&)>& callback) {
     loadMiscAsset<Sprite>(key, callback);
   }
-  void AsyncLoadMulti(const std::vector<std::string>& keys, const std::function<void()>& callback);
+  using SpritesCallback = std::function<void(const std::vector<std::shared_ptr<const Sprite>>&)>;
+  // Answers only when there are all of them.
+  void AsyncLoadMulti(const std::vector<std::string>& keys, const SpritesCallback& callback);
 
  private:
   static inline std::map<std::string, AssetHandle> atlasedList;

@@ -39,8 +39,8 @@ GameStateManager::GameStateManager() {
   for (const TypeInfo* type : AllTypes())
     if (type->create && type->Is(InfoOf<IStateBase>()))
       Add(dynamic_cast<IStateBase*>(type->toObject(type->create())));
-  GameStateEvent::inst()->onChangeState.Add(this,
-                                            [this](const StateTransition& change) { changeState(change); });
+  listening_ = GameStateEvent::inst()->onChangeState.Add(
+      this, [this](const StateTransition& change) { changeState(change); });
 }
 
 bool GameStateManager::CanEnter(kGameState state) const {
@@ -66,6 +66,7 @@ void GameStateManager::doStateChange() {
   kGameState target = targetTransition.loading ? kGameState::Loading : targetTransition.state;
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->onsceneChange = true;
   if (mCurState) Guarded("leaving a state", [this] { mCurState->onExit(); });
+  if (mCurState) lastState = mCurState;
   auto next = mStates.find(target);
   mCurState = next == mStates.end() ? nullptr : next->second.get();
   if (mCurState) return mCurState->onEnter(targetTransition);

@@ -24,6 +24,11 @@ class GameStateManager : public Object {
   // Null before the first change, and in the states that scripts serve.
   IStateBase* CurrentState() const { return mCurState; }
 
+  // ---- For scripts
+  IStateBase* lastState = nullptr;  // that was left by the latest change
+  // Carries out no further change.
+  void clear() { GameStateEvent::inst()->onChangeState.Remove(listening_); }
+
  private:
   void changeState(const StateTransition& transition);
   void doStateChange();
@@ -33,6 +38,7 @@ class GameStateManager : public Object {
   IStateBase* mCurState = nullptr;
   StateTransition targetTransition;
   int timer_ = 0;
+  ListenerId listening_ = 0;
 };
 
 }  // namespace game

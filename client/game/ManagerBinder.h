@@ -4,6 +4,7 @@
 #include "client/core/GameState.h"
 #include "client/core/Singleton.h"
 #include "client/messages/ReportMessages.h"
+#include "client/net/NetworkManager.h"
 #include "engine/base/Log.h"
 
 namespace game {
@@ -39,6 +40,7 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
 
   // ---- For scripts
   virtual AssetCache* Asset() { return AssetCache::inst(); }
+  Ref<NetworkManager> mNetworkMgr;  // once the start has come to the gate
   // To fill:
   virtual void InitAfterPatched() {}
   virtual void StartGame() {}

@@ -74,6 +74,17 @@ TEST_F(AssetCacheTest, WhoWaitsForAReleasedAtlasHearsNothing) {
   EXPECT_EQ(held.size(), 1u);
 }
 
+TEST_F(AssetCacheTest, SeveralSpritesComeTogetherOrNotAtAll) {
+  size_t count = 0;
+  auto take = [&](const std::vector<std::shared_ptr<const Sprite>>& sprites) { count += sprites.size(); };
+  AssetCache::inst()->AsyncLoadMulti({"ui/button_green", "ui/nowhere"}, take);
+  Frames();
+  EXPECT_EQ(count, 0u);
+  AssetCache::inst()->AsyncLoadMulti({"ui/button_green", "ui/button_red"}, take);
+  Frames();
+  EXPECT_EQ(count, 2u);
+}
+
 TEST_F(AssetCacheTest, NodesComeWithTheirAddress) {
   std::vector<Ref<Node>> made;
   auto take = [&](Node* node) { made.push_back(node); };
