@@ -73,7 +73,9 @@ void AddressablesManager::UpdateCatalog(bool withDownload) {
       loadingScreen.showTitle();
       return UpdateLoadEnd(true, false);
     }
+    Logger::Debug("检查更新40");
     needUpdateAssets = Content::PrepareUpdate();
+    Logger::Debug("检查更新100");
     if (needUpdateAssets) return CatalogDone(withDownload);
     LogError("下载资源目录失败，一秒后重试");
     StartRoutine(this, [](AddressablesManager* self, bool download) -> Routine {
@@ -107,10 +109,12 @@ Routine AddressablesManager::DownAssetImpl() {
   Logger::Debug("更新：需要更新缓存资源资源,大小= ", Content::DownloadSize(kPreload));
   if (Content::DownloadSize(kPreload) > 0) loadingScreen.advance(Translated("下载更新..."), 0, 0);
   for (int i = 0; i < kTries && Content::DownloadSize(kPreload) > 0; ++i) {
+    int64_t size = Content::DownloadSize(kPreload);
     AssetHandle download = Content::Download(kPreload);
     while (!download.IsDone()) {
       co_await NextFrame();
       float share = std::max(0.0f, (download.Fraction() - Content::kFractionBefore) * 4);
+      Logger::Debug("已经下载：", int64_t(double(share) * double(size)), "/", size);
       if (!download.IsDone()) ShowProgress(share, 0.02f);
     }
     if (download.Succeeded()) ShowProgress(1, 0.2f);
@@ -128,11 +132,13 @@ Routine AddressablesManager::DownAssetImpl() {
 Routine AddressablesManager::DownLoginAssetImpl() {
   co_await Seconds(1);
   Logger::Debug("更新：需要更新登录缓存资源 资源大小= ", Content::DownloadSize(kLogin));
-  if (Content::DownloadSize(kLogin) > 0) {
+  if (int64_t size = Content::DownloadSize(kLogin)) {
     AssetHandle download = Content::Download(kLogin);
     while (!download.IsDone()) {
       co_await NextFrame();
-      ShowProgress((download.Fraction() * 0.1f + 0.4f) * 2, 0.02f);
+      float share = (download.Fraction() * 0.1f + 0.4f) * 2;
+      Logger::Debug("登录已经下载：", int64_t(double(share) * double(size)), "/", size);
+      ShowProgress(share, 0.02f);
     }
   }
   ShowProgress(1, 0.2f);

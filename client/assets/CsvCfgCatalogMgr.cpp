@@ -6,6 +6,7 @@
 #include "client/config/GameSettingManager.h"
 #include "client/config/SaveManager.h"
 #include "client/core/LoadingScreen.h"
+#include "client/core/Logger.h"
 #include "client/messages/ReportMessages.h"
 #include "client/net/EncryptoUtils.h"
 #include "client/net/FileUtils.h"
@@ -103,12 +104,14 @@ Routine CsvCfgCatalogMgr::Check() {
     if (held != localCsvCatalog.csvFileList.end() && held->second.fileFullName == table.fileFullName &&
         IsHere(table))
       continue;
-    LogInfo("检测到不一样的文件 ： ", table.fileFullName);
+    Logger::Debug("检测到不一样的文件 ： ", table.fileFullName);
     changed.push_back(table);
   }
   if (!changed.empty()) {
+    Logger::Debug("开始更新配置表 ");
     co_await Fetch(changed);
     if (table_ == Answer::kOther) co_return Finish(false);
+    Logger::Debug("下载配置表完成！！！");
     SaveCatalog();
     onUpdated.Fire();
   }
@@ -131,6 +134,7 @@ Routine CsvCfgCatalogMgr::Fetch(std::vector<CsvCfgCatalog> tables) {
     co_await Answered(table_);
     if (table_ == Answer::kOther) break;
     if (table_ == Answer::kGood) {
+      Logger::Debug("下载csv 文件：", awaited_);
       ++i;
       loadingScreen.showBadNetwork(false, 0.3f);
       std::string count = FillIn("({0}/{1})", {ToText(i), ToText(tables.size())});

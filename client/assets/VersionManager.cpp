@@ -29,6 +29,7 @@ void VersionManager::loadLuaFileList() {
 }
 
 void VersionManager::onLuaFileListLoaded(const std::string& list) {
+  Logger::Debug("[VersionManager] onLuaFileListLoaded");
   mLuaFileList.clear();
   FromJson(ParseJson(list, AddressableConfig::LuaFileListKey), mLuaFileList);
   auto keep = [this](const std::string& address, const std::string& text) {

@@ -65,8 +65,8 @@ void GameTimer::Update() {
     Tick(timer);
     if (timer->tickType == GameTimerType::none) ++visits;
   }
-  if (currTickIndex >= timers.size()) currTickIndex = 0;
   std::erase_if(timers, [](auto& timer) { return !timer->isActive; });
+  if (currTickIndex >= timers.size()) currTickIndex = 0;
 }
 
 void GameTimer::Tick(const std::shared_ptr<Timer>& timer) {

@@ -1,5 +1,6 @@
 #include "client/core/HotfixBridge.h"
 
+#include "client/core/Logger.h"
 #include "client/core/LuaManager.h"
 
 namespace game {
@@ -9,6 +10,16 @@ void HotfixBridge::_init() {
   if (!text) throw ScriptError("the script HotfixBridge is missing");
   hotfixScriptEnv = LuaManager::getScriptEnv(this);
   Script::Run(*text, "HotfixBridge", hotfixScriptEnv);
+}
+
+void HotfixBridge::ChangeState(const StateTransition& transition) {
+  Logger::Debug("HotfixBridge ChangeState called");
+  Call("OnChangeState", transition);
+}
+
+Object* HotfixBridge::OpenView(const TypeInfo& view, const std::function<void(Object*)>& opened) {
+  if (!opened) Logger::Debug("GUI 打开没有回调  ", view.name);
+  return View("OpenView", ClassOf(view), opened);
 }
 
 ScriptValue HotfixBridge::GetDirectPurchaseDataById(int id) {

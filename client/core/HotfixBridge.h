@@ -16,13 +16,11 @@ class HotfixBridge : public TSingleton<HotfixBridge> {
   // Runs the script. A second time replaces its functions.
   void _init();
 
-  void ChangeState(const StateTransition& transition) { Call("OnChangeState", transition); }
+  void ChangeState(const StateTransition& transition);
 
   // ---- Windows; GUIManager gives these their types
   Object* GetWindow(const TypeInfo& view, bool create) { return View("OnGetWindow", ClassOf(view), create); }
-  Object* OpenView(const TypeInfo& view, const std::function<void(Object*)>& opened) {
-    return View("OpenView", ClassOf(view), opened);
-  }
+  Object* OpenView(const TypeInfo& view, const std::function<void(Object*)>& opened);
   void RefillView(const TypeInfo& view, const std::function<void(Object*)>& fill) {
     Call("RefillView", ClassOf(view), fill);
   }

@@ -15,7 +15,12 @@ void LuaManager::SetScripts(Finder find) {
   finder = std::move(find);
   m_hotfixMarkDict.clear();
   Script::SetList(IsOpenToScripts);
-  Script::SetLoader(finder);
+  Script::SetLoader([](const std::string& key) {
+    Logger::Debug("try load lua:", key);
+    auto text = GetLuaText(key);
+    if (!text) Logger::error("try load lua failed:" + key);
+    return text;
+  });
   for (const std::string& name : std::set(usedClasses)) HotfixRaw(name);
 }
 

@@ -1,6 +1,7 @@
 #include "client/core/fly.h"
 
 #include "client/config/Pick.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 
 namespace game {
@@ -8,6 +9,8 @@ namespace game {
 void fly::Start() {
   if (!tt) return;
   Node* node = GetNode();
+  // Several that come together do not move alike.
+  if (Animator* animator = node->Get<Animator>()) animator->Play(animator->State(), RandomBetween(0, 1));
   // A little below the middle, where the thumb is not.
   Vec2 middle{0, -0.125f * node->Parent()->GetBox()->Size().y};
   Vec2 burst{RandomBetween(-range, range), RandomBetween(-range, range)};
@@ -16,14 +19,15 @@ void fly::Start() {
   };
   move(0);
   Tween::Value(node, 0, 1, time_one, move).OnEnd(this, [this, node] {
-    if (!tt) return node->Destroy();
-    Tween::MoveWorld(node, tt->WorldPosition(), RandomBetween(time_two_low, time_two_up))
-        .Delay(delay)
-        .Ease(secondCurve)
-        .OnEnd(this, [this, node] {
-          Finish();
-          node->Destroy();
-        });
+    Tween::Wait(this, delay).OnEnd(this, [this, node] {
+      if (!tt) return node->Destroy();
+      Tween::MoveWorld(node, tt->WorldPosition(), RandomBetween(time_two_low, time_two_up))
+          .Ease(secondCurve)
+          .OnEnd(this, [this, node] {
+            Finish();
+            node->Destroy();
+          });
+    });
   });
 }
 

@@ -11,6 +11,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/game/ConnectionNews.h"
 #include "client/game/ManagerBinder.h"
 #include "client/localisation/LanguageManager.h"
@@ -102,6 +103,7 @@ void CSGameStart::setGameServerUrl(const std::string& serverhost, const std::str
 // ---- The gate
 
 void CSGameStart::StartGame() {
+  ManagerBinder::inst()->mNetworkMgr = NetworkManager::inst();
   NetworkManager::inst()->start();
   WatchConnection(this);
   ManagerBinder::inst()->Init();
@@ -176,7 +178,7 @@ bool CSGameStart::IsUpdateNeeded(const std::string& serverResV) {
 void CSGameStart::UpdateAssets(const std::string& serverResV) {
   ManagerBinder::inst()->mGameState = kGameState::Update;
   AddressablesManager::inst()->startUpdate([=, this](bool hasupdate, bool) {
-    LogInfo("更新：更新结束");
+    Logger::Debug("更新：更新结束");
     LogGameEvent("Update_ResEnd");
     if (hasupdate) {
       GameSettingManager::resVersion = serverResV;
@@ -202,19 +204,24 @@ void CSGameStart::CheckTables(const std::function<void()>& done) {
 }
 
 void CSGameStart::EnterVersionManager() {
+  Logger::Debug("loadLocalCatalog: 11");
   FGUI::inst()->updateProglressBar(LocalText("进入Cragholm..."), 0, 0);
   FGUI::inst()->SetPainBtnActive(false);
-  CsvCfgCatalogMgr::inst()->ReloadCSVFile(
-      [this] { VersionManager::inst()->CheckUpdate(this, [this] { onUpdateComplete(); }); });
+  Logger::Debug("更新：更新配置结束");
+  CsvCfgCatalogMgr::inst()->ReloadCSVFile([this] {
+    Logger::Debug("loadLocalCatalog: 12");
+    VersionManager::inst()->CheckUpdate(this, [this] { onUpdateComplete(); });
+  });
 }
 
 static void StartScripts() {
-  LogInfo("start lua env");
+  Logger::Debug("start lua env");
   Script::Require("GameStart");
 }
 
 // Without its scripts the game would load for ever.
 void CSGameStart::onUpdateComplete() {
+  Logger::Debug("loadLocalCatalog: 14");
   bool isStarted = Guarded("scripts", [] {
     StartScripts();
     HotfixBridge::inst()->_init();
@@ -234,7 +241,7 @@ void CSGameStart::ReCheckUpdate(const std::function<void()>& hasUpdateCallback,
   FGUI::inst()->showLoading();
   ManagerBinder::inst()->mGameState = kGameState::Update;
   AddressablesManager::inst()->startUpdate([=, this](bool hasupdate, bool hasDownload) {
-    LogInfo("reLogin 更新：更新结束");
+    Logger::Debug("reLogin 更新：更新结束");
     auto& callback = hasupdate && hasDownload ? hasUpdateCallback : notHasUpdateCallback;
     CheckTables([callback] {
       if (callback) callback();
@@ -246,7 +253,7 @@ void CSGameStart::ReCheckUpdate(const std::function<void()>& hasUpdateCallback,
 
 void CSGameStart::OnFocus(bool focused) {
   onApplicationFocus = focused;
-  LogInfo(focused ? "进入前台" : "进入后台");
+  Logger::Debug(focused ? "进入前台" : "进入后台");
   AudioManager::inst()->PausedAll(!focused);
   if (focused && PlatformManager::inst()) PlatformManager::inst()->RemoveAppIconBadge();
   if (!focused) DeviceSettings().Flush();  // a device may end what nobody sees

@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/Logger.h"
+#include "client/core/TimeUtils.h"
 #include "client/messages/LoginMessages.h"
 #include "client/messages/Refused.h"
 #include "client/net/NetworkConfig.h"
@@ -65,7 +66,7 @@ void NetworkManager::clear() {
   StopRoutine(keepAlive_);
   NetworkEvent::inst()->onSendRequest.Remove(sending_);
   NetworkEvent::inst()->onSendPackage.Remove(sendingPackages_);
-  mNetworkPipeline = nullptr;
+  if (std::exchange(mNetworkPipeline, nullptr)) Logger::Debug("NetworkPipeline cleared !!!");
 }
 
 void NetworkManager::Forget() {
@@ -184,6 +185,10 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   onConnection.Fire(Connection::kGood);
   if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
   GameTimer::inst()->setServerTime(response->serverTime);
+  DateTime now = TimeUtils::getDateTimeBySecs(response->serverTime);
+  Logger::log(
+      Concat("服务器时间:", TimeUtils::dateText(now), " ", now.hour, ":", now.minute, ":", now.second),
+      "#ff00ff");
   if (response->errorCode) {
     PauseKeepAlive(true);
     return onRefused.Fire(response->errorCode);

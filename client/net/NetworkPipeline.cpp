@@ -166,6 +166,7 @@ void NetworkPipeline::Arrive(const Package& package, int code) {
 
 void NetworkPipeline::requestHandler_onSuccess(const Package& package) {
   Logger::Debug("NetworkPipeline requestHandler_onSuccess pkg:", package->mUrl);
+  Logger::Debug("NetworkPipeline responseHandler_onSuccess pkg:", package->mUrl);
   Arrive(package, 0);
   if (package->mUrl == NetworkCommand::kLogin) known_ = 0;
   finished_.pushReceivedQueue(package);
@@ -212,6 +213,7 @@ void NetworkPipeline::handleHotfix(const Package& package) {
 }
 
 void NetworkPipeline::HandleMessage(const Package& package, const std::string& text) {
+  if (Logger::ENABLED) Logger::Debug("ResponseData :", WithoutSecrets(text));
   auto owner = params_.hotfixAccessDict.find(ToNumber<int>(text.substr(0, 5)).value_or(0));
   if (owner != params_.hotfixAccessDict.end()) {
     if (int time = ServerTimeOf(text)) HttpMsgRspdBase::LastServerTime = time;

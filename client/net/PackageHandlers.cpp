@@ -85,6 +85,7 @@ void HttpRequestHandler::handle(const Package& package) {
     request.hostHeaders.push_back("Cookie: " + cookies);
   }
   request.body = WriteRequestBody(package->mBody, package->mTimestamp);
+  if (package->mHotfix) Logger::Debug("HotfixNetworkPackage serialize base64:", RequestData(request.body));
   if (IsEnciphered(*package)) {
     package->mKey = FileUtils::GetEnc();
     std::string hex = FileUtils::ReqEnc(request.body);
@@ -113,14 +114,14 @@ int HttpRequestHandler::Read(NetworkPackage& package, HttpReply& reply) {
   if (reply.status == kNoSession) onForgotten();
   if (reply.isStranger || (reply.status == kNotUnderstood && package.mUrl == NetworkCommand::kLogin))
     onStranger();
-  if (reply.isNoHttp) return kNoHttp;
-  if (!reply.status) return kNoAnswer;
-  if (reply.status != 200) {
-    Logger::Debug("HttpRequestHandler asyncPostCallback pkg:", package.mUrl,
-                  "response.StatusCode =", reply.status);
-    return kBadStatus;
-  }
-  if (!reply.isWhole) return kBrokenBody;
+  auto fail = [&](int code, const std::string& why) {
+    Logger::Debug("HttpRequestHandler asyncPostCallback pkg:", package.mUrl, why);
+    return code;
+  };
+  if (reply.isNoHttp) return fail(kNoHttp, " response == null");
+  if (!reply.status) return fail(kNoAnswer, " fail !");
+  if (reply.status != 200) return fail(kBadStatus, Concat("response.StatusCode =", reply.status));
+  if (!reply.isWhole) return fail(kBrokenBody, " content == null");
   if (package.mUrl == NetworkCommand::kLogin) saveResponseHeaders(reply);
   const IStreamHandler* stream = params_.streamHandlerFactory->getHandler(package.mPipeLineConfig.streamType);
   std::string& body = package.mResponseData = stream->handle(std::move(reply.body));

@@ -1,5 +1,6 @@
 #include "client/ui/LuaBehaviour.h"
 
+#include "client/core/Logger.h"
 #include "client/core/LuaManager.h"
 #include "engine/base/Log.h"
 
@@ -34,6 +35,7 @@ void LuaBehaviour::OnDestroy() {
 void UILuaBehaviour::Awake() {
   auto text = LuaManager::GetLuaText(mLuaPath);
   if (!text) return LogError("LuaBehaviour Lua not found : ", mLuaPath);
+  Logger::Debug("LuaBehaviour Awake Lua:", mLuaPath);
   ScriptValue environment = LuaManager::getScriptEnv(this);
   Script::Run(*text, mLuaName, environment);
   mBehaviourHandler = environment.Get(mLuaName);
