@@ -7,8 +7,8 @@
 namespace game {
 
 void VisitShopView::onShown() {
-  const Response_User_Detail& visited = *UserDetailDataProy::inst()->currVisitUserData;
-  Show(NameOf(visited.userId, visited.userData.nickName), visited.userData.level);
+  const UserIndoorData& visited = *UserDetailDataProy::inst()->currVisitUserData;
+  Show(NameOf(visited.userUId, visited.userData.nickName), visited.userData.level);
 }
 
 void VisitShopView::GoBack() { VisitShopSystem::GoBack(); }

@@ -65,12 +65,13 @@ static void ShowOwner(const UserData& owner, const VisitShopEntity& counter) {
 void VisitShopSystem::ShowShop() {
   IndoorMap* map = IndoorMap::inst();
   const auto& visited = UserDetailDataProy::inst()->currVisitUserData;
+  const auto& pets = UserDetailDataProy::inst()->visitedPets;
   if (!map || !visited) return;
   auto shop = Make<IndoorData>();
   shop->setShopData(visited->shopData);
   shop->InitIndoorFloorData(visited->floorData);
   shop->InitIndoorWallPaperData(visited->wallData);
-  map->CreateIndoorRoom(visited->userId, shop, true);
+  map->CreateIndoorRoom(visited->userUId, shop, true);
   const VisitShopEntity* counter = nullptr;
   for (const OneFurniture& record : visited->furnitureList) {
     const FurnitureConfig* row = FurnitureConfigManager::inst()->getConfig(record.furnitureId);
@@ -85,8 +86,8 @@ void VisitShopSystem::ShowShop() {
     piece->setpos(record.x, record.y);
     piece->equipList = record.equipList;
     piece->fLV = record.level;
-    auto pet = std::ranges::find(visited->petList, record.furnitureUid, &OnePetInfo::furnitureUid);
-    if (pet != visited->petList.end()) piece->petInfo = *pet;
+    auto pet = std::ranges::find(pets, record.furnitureUid, &OnePetInfo::furnitureUid);
+    if (pet != pets.end()) piece->petInfo = *pet;
     piece->create();
     if (piece->type == kTileGroupType::Counter) counter = piece;
   }
