@@ -45,31 +45,10 @@ void SpineTestUI::onInit() {
   pane.dressUpBtn->clicked.Add(this, [this] { onDressUpBtnClick(); });
   pane.toggleGroup->OnSelectedIndexValueChange = [this](int index) { OnSelectedValueChange(index); };
 
-  WireSlot(pane.attToAnotherSlotBtn, pane.attToAnotherSlotInput, "woman_pistol_front_r weapon_onehand",
-           [](DressUpBase* half, const std::string& slot, const std::string& other) {
-             half->AttToAnotherSlot(slot, other);
-             return true;
-           });
-  WireSlot(pane.slotRotBtn, pane.slotRotInput, "weapon_onehand 55",
-           [](DressUpBase* half, const std::string& slot, const std::string& value) {
-             auto degrees = ToNumber<int>(value);
-             if (degrees) half->SetSlotRot(slot, float(*degrees));
-             return degrees.has_value();
-           });
-  WireSlot(pane.slotPosBtn, pane.slotPosInput, "weapon_onehand 66,77",
-           [](DressUpBase* half, const std::string& slot, const std::string& value) {
-             if (Split(value, ',').size() < 2) return true;
-             auto place = ReadPoint(value);
-             if (place) half->SetSlotPos(slot, *place);
-             return place.has_value();
-           });
-  WireSlot(pane.slotScaleBtn, pane.slotScaleInput, "weapon_onehand 66,77",
-           [](DressUpBase* half, const std::string& slot, const std::string& value) {
-             if (Split(value, ',').size() < 2) return true;
-             auto scale = ReadPoint(value);
-             if (scale) half->SetSlotScale(slot, *scale);
-             return scale.has_value();
-           });
+  pane.attToAnotherSlotBtn->clicked.Add(this, [this] { onAttToAnotherSlotBtnClick(); });
+  pane.slotRotBtn->clicked.Add(this, [this] { onSlotRotBtnClick(); });
+  pane.slotPosBtn->clicked.Add(this, [this] { onSlotPosBtnClick(); });
+  pane.slotScaleBtn->clicked.Add(this, [this] { onSlotScaleBtnClick(); });
 }
 
 void SpineTestUI::onShown() {
@@ -125,12 +104,19 @@ void SpineTestUI::changeDirection(bool isLeft) {
 void SpineTestUI::OnSelectedValueChange(int index) {
   PlaySound(kTabSound);
   sexIndex = index;
-  contentPane->manTf->GetBox()->SetPosition(
-      {index == 0 ? -200.0f : 0, contentPane->manTf->GetBox()->Position().y});
-  contentPane->womanTf->GetBox()->SetPosition(
-      {index == 0 ? 300.0f : 0, contentPane->womanTf->GetBox()->Position().y});
-  if (man) man->SetActive(index != 1);
-  if (woman) woman->SetActive(index != 2);
+  index == 0 ? bothShow() : index == 1 ? justGrilShow() : justBoyShow();
+}
+
+void SpineTestUI::bothShow() { ShowFigures(-200, 300, true, true); }
+void SpineTestUI::justGrilShow() { ShowFigures(0, 0, false, true); }
+void SpineTestUI::justBoyShow() { ShowFigures(0, 0, true, false); }
+
+void SpineTestUI::ShowFigures(float manX, float womanX, bool hasMan, bool hasWoman) {
+  Box &manBox = *contentPane->manTf->GetBox(), &womanBox = *contentPane->womanTf->GetBox();
+  manBox.SetPosition({manX, manBox.Position().y});
+  womanBox.SetPosition({womanX, womanBox.Position().y});
+  if (man) man->SetActive(hasMan);
+  if (woman) woman->SetActive(hasWoman);
 }
 
 void SpineTestUI::onDressUpBtnClick() {
@@ -145,21 +131,55 @@ void SpineTestUI::onDressUpBtnClick() {
   for (auto* figure : Chosen()) figure->SwitchClothingByCfg(dress);
 }
 
-void SpineTestUI::WireSlot(
-    Button* button, InputField* input, const char* example,
+// ---- Slots
+
+bool SpineTestUI::ChangeSlot(
+    InputField* input, const char* example,
     const std::function<bool(DressUpBase*, const std::string&, const std::string&)>& change) {
-  button->clicked.Add(this, [=, this] {
-    auto words = Split(Trim(input->Value()), ' ');
-    bool isGood = words.size() >= 2;
-    for (auto* figure : Chosen()) {
-      DressUpBase* half = contentPane->isFrontToggle->IsOn() ? figure->system_front : figure->system_back;
-      if (isGood && half) isGood = change(half, std::string(words[0]), std::string(words[1]));
-    }
-    if (isGood) return;
-    LogError("格式不正确 请重试  示例  ", example);
-    if (input == contentPane->attToAnotherSlotInput || input == contentPane->slotRotInput)
-      input->SetValue("");
-  });
+  auto words = Split(Trim(input->Value()), ' ');
+  bool isGood = words.size() >= 2;
+  for (auto* figure : Chosen()) {
+    DressUpBase* half = contentPane->isFrontToggle->IsOn() ? figure->system_front : figure->system_back;
+    if (isGood && half) isGood = change(half, std::string(words[0]), std::string(words[1]));
+  }
+  if (!isGood) LogError("格式不正确 请重试  示例  ", example);
+  return isGood;
+}
+
+void SpineTestUI::onAttToAnotherSlotBtnClick() {
+  InputField* input = contentPane->attToAnotherSlotInput;
+  bool isGood = ChangeSlot(input, "woman_pistol_front_r weapon_onehand",
+                           [](DressUpBase* half, const std::string& slot, const std::string& other) {
+                             half->AttToAnotherSlot(slot, other);
+                             return true;
+                           });
+  if (!isGood) input->SetValue("");
+}
+
+void SpineTestUI::onSlotRotBtnClick() {
+  InputField* input = contentPane->slotRotInput;
+  bool isGood = ChangeSlot(input, "weapon_onehand 55",
+                           [](DressUpBase* half, const std::string& slot, const std::string& value) {
+                             auto degrees = ToNumber<int>(value);
+                             if (degrees) half->SetSlotRot(slot, float(*degrees));
+                             return degrees.has_value();
+                           });
+  if (!isGood) input->SetValue("");
+}
+
+void SpineTestUI::onSlotPosBtnClick() { ChangePoint(contentPane->slotPosInput, &DressUpBase::SetSlotPos); }
+void SpineTestUI::onSlotScaleBtnClick() {
+  ChangePoint(contentPane->slotScaleInput, &DressUpBase::SetSlotScale);
+}
+
+void SpineTestUI::ChangePoint(InputField* input, void (DressUpBase::*set)(const std::string&, Vec2)) {
+  ChangeSlot(input, "weapon_onehand 66,77",
+             [set](DressUpBase* half, const std::string& slot, const std::string& value) {
+               if (Split(value, ',').size() < 2) return true;
+               auto point = ReadPoint(value);
+               if (point) (half->*set)(slot, *point);
+               return point.has_value();
+             });
 }
 
 }  // namespace game

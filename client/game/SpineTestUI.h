@@ -31,17 +31,27 @@ class SpineTestUI : public ViewBase<SpineTestUIComp> {
   virtual void changeDirection(bool isLeft);
   // 0 both, 1 the woman, 2 the man.
   virtual void OnSelectedValueChange(int index);
+  virtual void bothShow();
+  virtual void justGrilShow();
+  virtual void justBoyShow();
   virtual void onDressUpBtnClick();
+  // Each reads "slot value" and changes that slot of the chosen figures.
+  virtual void onAttToAnotherSlotBtnClick();
+  virtual void onSlotRotBtnClick();
+  virtual void onSlotPosBtnClick();
+  virtual void onSlotScaleBtnClick();
 
  private:
   // The figures that are chosen and there.
   virtual std::vector<SpineCharacterController*> Chosen();
   virtual void ListMovements();
   virtual void Place(SpineCharacterController* figure, Node* stand);
-  // Reads "slot value" and changes that slot of the chosen figures; `change` says whether the value makes sense.
-  NOT_REFLECTED void WireSlot(
-      Button* button, InputField* input, const char* example,
+  // `change` says whether the value makes sense.
+  NOT_REFLECTED bool ChangeSlot(
+      InputField* input, const char* example,
       const std::function<bool(DressUpBase*, const std::string& slot, const std::string& value)>& change);
+  NOT_REFLECTED void ChangePoint(InputField* input, void (DressUpBase::*set)(const std::string&, Vec2));
+  virtual void ShowFigures(float manX, float womanX, bool hasMan, bool hasWoman);
 
   Ref<SpineCharacterController> man, woman;
   int sexIndex = 0;
