@@ -142,6 +142,7 @@ void MenuUIView::onHide() {
   MainScreen::onHide();
   Tell("MainUI_ClearGiftBtns");
   Tell("Clear_OnlineBtn");
+  clearBuffDetailTimer();
 }
 
 bool MenuUIView::HasGreatButton() { return IsUnlocked(contentPane->makeBtn); }
@@ -271,6 +272,12 @@ void MenuUIView::RefreshGlobalBuff() {
 
 void MenuUIView::UpdateUnoinBuffInfo() {
   for (UnionBuffItem* item : contentPane->GetNode()->GetAll<UnionBuffItem>(true)) item->UpdateData();
+  clearBuffDetailTimer();
+}
+
+void MenuUIView::clearBuffDetailTimer() {
+  if (buffDetailTimerComp) GameTimer::inst()->removeLoopTimer(buffDetailTimerComp);
+  buffDetailTimerComp = nullptr;
 }
 
 void MenuUIView::showGlobalBuffPanel() {

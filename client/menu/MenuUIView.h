@@ -1,4 +1,5 @@
 #pragma once
+#include "client/core/LoopEventcomp.h"
 #include "client/shop/ShelfDisplay.h"
 #include "client/ui/LuaListItem.h"
 #include "client/ui/MainScreen.h"
@@ -82,6 +83,11 @@ class MenuUIView : public MainScreen<mainUIComp> {
   // Announces each buff for the whole shop once.
   virtual void showGlobalBuffPanel();
   virtual void UpdateUnoinBuffInfo();
+
+  // ---- For scripts
+  // Of an explanation of the union's help; ends with the screen, and when that help changes.
+  Ref<LoopEventcomp> buffDetailTimerComp;
+  virtual void clearBuffDetailTimer();
 
  protected:
   Button* GreatButton() override { return contentPane->makeBtn; }

@@ -68,13 +68,28 @@ static float EnergyShare(int64_t energy) {
   return Player()->energyLimit > 0 ? float(energy) / float(Player()->energyLimit) : 0;
 }
 
-void TopPlayerInfoView::UpdateShow() {
-  if (!Player()) return;
-  for (int itemType = kGold; itemType < kCounters; ++itemType) {
-    if (flying_[size_t(itemType)]) continue;  // it counts when they land
-    counting_[itemType].Kill();
-    Write(itemType, Source(itemType));
+void TopPlayerInfoView::ShowNow(int itemType) {
+  if (flying_[size_t(itemType)]) return;  // it counts when they land
+  counting_[itemType].Kill();
+  Write(itemType, Source(itemType));
+}
+
+void TopPlayerInfoView::UpdateUnionTokens() {
+  for (int itemType : {kSelfUnionCoin, kUnionCoin}) {
+    ShowNow(itemType);
+    TextOf(itemType)->text = Grouped(getCurVal(itemType));
   }
+}
+
+void TopPlayerInfoView::UpdateActivity_workerGameCoin() {
+  ShowNow(kWorkerGameCoin);
+  TextOf(kWorkerGameCoin)->text = Grouped(getCurVal(kWorkerGameCoin));
+}
+
+void TopPlayerInfoView::updateGAndG() {
+  if (!Player()) return;
+  ShowNow(kGold);
+  ShowNow(kGem);
   contentPane->lotteryItemText->text =
       Grouped(ItemBagProxy::inst()->resItemCount(kWheelTicket) - PrizesToCome::Of(kWheelTicket));
   contentPane->luxuryText->text = ToText(Player()->prosperity);
@@ -92,7 +107,10 @@ void TopPlayerInfoView::updateResUI() {
   if (!player) return;
   TopPlayerinfoPanel& pane = *contentPane;
   if (!std::exchange(isFilled_, true)) {
-    UpdateShow();
+    updateGAndG();
+    UpdateUnionTokens();
+    ShowNow(kEnergy);
+    UpdateActivity_workerGameCoin();
     ShowPortrait();
     Tween::Kill(pane.energySlider);
     Tween::Value(pane.energySlider, pane.energySlider->Value(), EnergyShare(Source(kEnergy)), 0.35f,

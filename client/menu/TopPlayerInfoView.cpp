@@ -57,10 +57,8 @@ void TopPlayerInfoView::onInit() {
     if (GuideIsOver()) Trigger(GameEventType::SHOWUI_SUBTOP);
   });
   pane.mailBtn->clicked.Add(this, [] { Open(GameEventType::EmailEvent::SHOWUI_EmailMainUI); });
-  pane.addGemBtn->clicked.Add(this, [] {
-    // These windows sell gems' worth themselves.
-    std::string window = GUIManager::GetCurrWindowViewID();
-    if (GuideIsOver() && window != ViewPrefabName::ShopkeeperSubPanel && window != "GiftDetailUI")
+  pane.addGemBtn->clicked.Add(this, [this] {
+    if (GuideIsOver() && !std::ranges::count(cantClickViewName, GUIManager::GetCurrWindowViewID()))
       Tell("ShowUI_MallUI", kMallOfGems);
   });
   pane.activity_workerGame_coinBtn->clicked.Add(this, [this] {

@@ -72,12 +72,20 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // ---- Values
   virtual void updateResUI();
   virtual void ShowPortrait();
-  virtual void UpdateShow();
+  virtual void UpdateShow() { updateGAndG(); }
+  // Gold, gems, the wheel's tickets and the shop's prosperity.
+  virtual void updateGAndG();
+  // Coins are told to the last one until they count for the first time.
+  virtual void UpdateUnionTokens();
+  virtual void UpdateActivity_workerGameCoin();
   // Counts from what it shows.
   virtual void updateItemNum(int64_t oldVal, int64_t newVal, int itemType);
   virtual int64_t getCurVal(int itemType);
   virtual void updateEnergyLimitNum();
   virtual void showExpChange(int64_t changeExp);
+
+  // Windows that sell gems' worth themselves.
+  std::vector<std::string> cantClickViewName{ViewPrefabName::ShopkeeperSubPanel, "GiftDetailUI"};
 
   // ---- Rewards that fly to their counter, which counts when the first one is there
   virtual void AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum);
@@ -124,6 +132,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual int64_t Source(int itemType);
   virtual Text* TextOf(int itemType);
   virtual void Write(int itemType, int64_t value);
+  virtual void ShowNow(int itemType);
   virtual void checkEnergyAnimNormal(int64_t newVal);
   NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
   virtual void Fly(int itemId, Node* picture, Node* target, int64_t count,

@@ -6,6 +6,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
+#include "client/stores/MoneyBoxDataProxy.h"
 #include "client/ui/Limits.h"
 
 namespace game {
@@ -31,8 +32,12 @@ void TopSubUIView::onInit() {
   Wire(pane.bgBtn, {});
   Wire(pane.acheivementBtn, Raises(GameEventType::AcheivementEvent::SHOWUI_ACHEIVEMENTUI));
   Wire(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
-  Wire(pane.moneyBoxBtn, Raises(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI),
-       int(WorldPar(Par::MoneyBoxLevel, kNever)));
+  pane.moneyBoxBtn->clicked.Add(this, [this] {
+    const auto* opens = WorldParConfigManager::inst()->GetConfig(int(Par::MoneyBoxLevel));
+    if (!opens || !HasLevel(int(opens->parameters)) || !MoneyBoxDataProxy::inst()->moneyBoxData()) return;
+    hide();
+    Trigger(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI);
+  });
   Wire(
       pane.rankBtn, [] { Tell("Request_RankList", 1); }, int(WorldPar(Par::RankingLevel, kNever)));
   Wire(pane.exchangeBtn, [] { Tell("Open_ExchangeUI"); });
@@ -45,7 +50,8 @@ void TopSubUIView::onInit() {
 
 void TopSubUIView::onShown() {
   UpdateRedDots();
-  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), Par::MoneyBoxLevel);
+  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), box ? box->startMinLv : 1);
   SetGreyBelow(contentPane->rankBtn->GetNode(), Par::RankingLevel);
   contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(Par::HasExchange) == 1);
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/AudioManager.h"
+#include "client/core/TimeUtils.h"
 #include "client/menu/GameShopUIMediator.h"
 #include "client/menu/SettingPanelView.h"
 #include "client/stores/GuideDataProxy.h"
@@ -66,6 +67,16 @@ TEST_F(TopBarTest, ALimitOfNothingIsNoFault) {
   auto* bar = OpenBar();
   EXPECT_EQ(bar->contentPane->energyText->text, "20/0");
   EXPECT_EQ(bar->contentPane->energySlider->Value(), 0);
+}
+
+TEST_F(TopBarTest, CoinsAreToldToTheLastOneUntilTheyCount) {
+  UserDataProxy::inst()->playerData->unionCoin = 12345;
+  auto* bar = OpenBar();
+  EXPECT_EQ(bar->contentPane->selfUnionTokenTx->text, Grouped(12345));
+  EventController::inst()->TriggerEvent(GameEventType::ItemChangeEvent::SELF_UNIONCOIN, int64_t(12345),
+                                        int64_t(12300));
+  Wait(0.6f);
+  EXPECT_EQ(bar->contentPane->selfUnionTokenTx->text, AbbreviationUtility::AbbreviateNumber(12300, 2));
 }
 
 // What the player has chosen stays until he changes it.
