@@ -346,7 +346,8 @@ void ShopperSystem::FlyToShopper(const ShelfChange_Equip_SFX_Data& data) {
   IShopperFigure* figure = Customers().findFigure(uid);
   SpriteRenderer* shelf = data.spriteRenderer;
   data.spriteRenderer->SetEnabled(false);
-  if (!figure || !IndoorMap::inst() || shelfEquipToShopperHandlers.count(uid)) return;
+  if (!figure || !IndoorMap::inst() || shelfEquipToShopperHandlers.count(uid))
+    return Logger::Debug("没有uid为", uid, "的顾客  或者货架装备已经开始起飞");
   shelfEquipToShopperHandlers[uid];
   // Another piece may take its place at once: a copy flies.
   Node* node = Node::Create("sold", IndoorMap::inst()->GetNode());

@@ -17,6 +17,8 @@ namespace game {
 void PlatformManager::init() {
   if (!layer) layer = std::make_shared<LocalPlatform>();
   platform = layer->Number("PlatformType");
+  for (auto& one : InfoOf<PlatformType>()->constants)
+    if (one.number == platform) Logger::Debug("平台:", one.name);
   if (platform == int(PlatformType::tolvixandroid))
     platformprxy = std::make_unique<Platform_Android>(layer);
   else

@@ -7,6 +7,7 @@
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/core/StaticConstants.h"
 #include "client/messages/OfferKinds.h"
 #include "client/messages/Refused.h"
@@ -195,6 +196,7 @@ bool UserDataProxy::task_needShowRedPoint() const {
 }
 
 void UserDataProxy::initGameData(const Response_User_Data& data) {
+  Logger::Debug("初始化GameUserData  initGameData");
   StaticConstants::shopMap_MaxLevel = int(WorldPar(Par::LargestShop, 10));
   playerData->InitItemData(data);
   if (unionDetailInfo.unionId != data.unionData.unionId) unionDetailInfo = ShortDetail(data.unionData);
@@ -209,6 +211,7 @@ void UserDataProxy::initGameData(const Response_User_Data& data) {
 
 void UserDataProxy::GetUserDataResp(const Reply<Response_User_Data>& reply) {
   if (reply->errorCode || !playerData) return;
+  Logger::Debug("Response_User_Data ：：1");
   initGameData(*reply);
   onLogin.Fire();
 }

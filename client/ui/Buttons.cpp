@@ -99,7 +99,9 @@ void ButtonEx::Awake() {
   if (!_button) return;
   _button->layoutClicked.Add(this, [this] {
     if (ButtonClickSoundId > 0) PlaySound(ButtonClickSoundId);
-    if (clickDistance > 0) Pause();
+    if (clickDistance <= 0) return;
+    Pause();
+    if (isNeedCallBtnBack && _button->Enabled()) _button->clicked.Fire();
   });
 }
 

@@ -45,8 +45,9 @@ class OverrideAnimatorButton : public Button {
 // Gives the button beside it a sound, and a pause after each click.
 class ButtonEx : public Component {
  public:
-  float clickDistance = 0.5f;  // seconds; 0 for none
-  int ButtonClickSoundId = 8;  // 0 for none
+  float clickDistance = 0.5f;      // seconds; 0 for none
+  int ButtonClickSoundId = 8;      // 0 for none
+  bool isNeedCallBtnBack = false;  // the pause begins with one more click
 
   void Awake() override;
   void OnDisable() override { Resume(); }

@@ -9,6 +9,7 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/LoadingScreen.h"
+#include "client/core/Logger.h"
 #include "client/core/SceneParts.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/Tips.h"
@@ -63,6 +64,7 @@ void FGUI::Awake() {
   PlatformManager::onTill.Add(this, [this](PlatformManager::Till till) { WaitForTill(till); });
   isLandscape = ScreenLies();
   bangsize = std::min(App::SafeArea().y, 50.0f);
+  Logger::Debug("Screen   w:", ScreenSize().x);
   TouchInputEvent::onRelease.Add(this, [this](Vec2 place) { onMouseClick(place); });
   loadingScreen = {
       .say = Bind(this, [this](const std::string& text) { updateProgressText(text); }),
@@ -342,6 +344,7 @@ void FGUI::BlackMaskAnimation(const std::function<void()>& to1Callback,
 
 void FGUI::StartExcessAnimation(bool forward, bool, const std::function<void()>& callback) {
   constexpr float kSpeed = 2;
+  if (forward) Logger::Debug(std::string(97, '*'));
   if (D2DragCamera* camera = D2DragCamera::inst(); camera && camera->CameraChangeSceneAnim(forward))
     showGlobalMask(1);
   Show(sceneExcess->GetNode(), true);

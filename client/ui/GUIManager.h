@@ -1,5 +1,6 @@
 #pragma once
 #include "client/core/HotfixBridge.h"
+#include "client/core/Logger.h"
 #include "client/ui/uiWindow.h"
 #include "client/ui/ViewPrefabName.h"
 
@@ -15,6 +16,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   // The window comes back at once, the callback runs when it has been shown. Keeps fingers off for a moment.
   template <class T>
   static T* OpenView(const std::function<void(T*)>& opened = {}) {
+    if (!opened) Logger::Debug("GUI 打开没有回调  ", InfoOf<T>()->name);
     MaskBeforeOpening(*InfoOf<T>());
     return dynamic_cast<T*>(HotfixBridge::inst()->OpenView(*InfoOf<T>(), [opened](Object* view) {
       if (opened) opened(dynamic_cast<T*>(view));

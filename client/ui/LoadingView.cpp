@@ -8,10 +8,11 @@ namespace game {
 
 static constexpr float kStep = 0.036f, kStepSeconds = 0.05f;
 
-void LoadingView::onLoadProgress(float progress) {
+void LoadingView::onLoadProgress(float progress, int loaded, int total) {
   contentPane->loadingSlider->SetValue(progress);
   contentPane->loadingText->text = Concat(
       LocalText("正在加载......"), Percent(std::floor(contentPane->loadingSlider->Value() * 100 + 1e-3f)));
+  if (total > 0) contentPane->loadingText->text += Concat(" (", Grouped(loaded), "/", Grouped(total), ")");
 }
 
 void LoadingView::onShown() {

@@ -25,7 +25,8 @@ class LoadingView : public ViewBase<LoadingComp> {
   void onInit() override { contentPane->loadingSlider->SetValue(0); }
   void onShown() override;
   virtual void loadBackGround() { contentPane->loadingBG->sprite = contentPane->backGroundBG; }
-  virtual void onLoadProgress(float progress);
+  // With how much of what has come, where that is known.
+  virtual void onLoadProgress(float progress, int loaded = 0, int total = 0);
 
  private:
   NOT_REFLECTED Routine LoadingSliderStart();

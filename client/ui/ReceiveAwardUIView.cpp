@@ -182,6 +182,7 @@ bool ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
   panel.qualityIcon->SetSprite(StaticConstants::staticAtlasName,
                                StaticConstants::qualityicon.Of(row.quality));
   panel.facts->Show(*equip, piece->sellPrice());
+  EquipDataProxy::inst()->needWait = true;
 
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
@@ -253,7 +254,7 @@ bool ReceiveAwardUIView::DrawingLvUP(int id) {
 bool ReceiveAwardUIView::showActivateDrawingInfo(int id) {
   PlaySound(kActivateSound);
   const EquipDrawingsConfig* drawing = Drawing(id);
-  if (!drawing) {
+  if (!drawing || !EquipDataProxy::inst()->GetEquipData(id)) {
     LogWarning(FillIn("为找到{0}对应的图纸信息", {ToText(id)}));
     return false;
   }

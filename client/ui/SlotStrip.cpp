@@ -50,6 +50,12 @@ std::vector<StripSlot*> SlotStrip::getCurWorkingSlots() const {
   return working;
 }
 
+std::vector<StripSlot*> SlotStrip::getWorkingSlotsByGroup(int group) const {
+  auto working = getCurWorkingSlots();
+  std::erase_if(working, [group](StripSlot* slot) { return slot->slotGroup != group; });
+  return working;
+}
+
 void SlotStrip::updateSlotsPos(ESlotAnimType animType) {
   std::vector<StripSlot*> working = getCurWorkingSlots();
   bool hasLess = working.size() < working_.size();

@@ -57,6 +57,9 @@ class SlotStrip : public Holder {
   virtual void springbackMethod();
   virtual bool isOnDrag() const { return isOnDrag_; }
 
+  // ---- For scripts
+  virtual std::vector<StripSlot*> getWorkingSlotsByGroup(int group) const;
+
   void Awake() override;
   void OnDisable() override {
     isOnDrag_ = false;

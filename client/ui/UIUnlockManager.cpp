@@ -1,6 +1,7 @@
 #include "client/ui/UIUnlockManager.h"
 
 #include "client/core/EventController.h"
+#include "client/core/Logger.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
@@ -13,11 +14,13 @@ void UIUnlockManager::AddListeners() {
   EventController* events = EventController::inst();
   events->AddListener(Unlock::VIEW_ONSHOW, this, &UIUnlockManager::onViewShow);
   events->AddListener(Unlock::SHOP_ONLVUP, this, &UIUnlockManager::onShopLevelUp);
-  events->AddListener(Unlock::GUIDE_END, this, &UIUnlockManager::onShopLevelUp);
+  events->AddListener(Unlock::GUIDE_END, this, &UIUnlockManager::onGuideEnd);
 }
 
 void UIUnlockManager::onViewShow(const std::string& viewname) {
-  if (!std::ranges::count(ignoreViewNames, viewname)) updateUILockState(viewname);
+  if (std::ranges::count(ignoreViewNames, viewname)) return;
+  updateUILockState(viewname);
+  Logger::Debug("打开界面------------", GUIManager::GetCurrWindowViewID());
 }
 
 void UIUnlockManager::onShopLevelUp() {
@@ -25,6 +28,8 @@ void UIUnlockManager::onShopLevelUp() {
     if (view) updateUILockState(view->viewID());
   UIUnLockConfigMrg::inst()->updateAll();
 }
+
+void UIUnlockManager::onGuideEnd() { onShopLevelUp(); }
 
 // What unlocks there is shown by the bar itself.
 void UIUnlockManager::HideLockedInTopBar() {

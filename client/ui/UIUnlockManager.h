@@ -24,6 +24,7 @@ class UIUnlockManager : public BaseSystem {
  private:
   virtual void onViewShow(const std::string& viewname);
   virtual void onShopLevelUp();
+  virtual void onGuideEnd();
   virtual void HideLockedInTopBar();
 };
 
