@@ -60,22 +60,32 @@ ClearView::Seen ClearView::Piece() {
           kFaded};
 }
 
-ClearView::Seen ClearView::Customer() {
+ClearView::Seen ClearView::Person(const Vec3& place, float left) {
   constexpr Vec2 kSize{0.7f, 1.7f};
-  auto* customers = ShopperDataProxy::inst();
-  IShopperFigure* figure = customers->findFigure(customers->served());
-  if (!figure) return {};
-  Vec3 place = figure->GetPosition();
   return {{place.x - kSize.x / 2, place.y, kSize.x, kSize.y},
           SortingLayer("map_Actor"),
           MapUtils::GetTileMapOrder(place.y, place.x, 1, 1),
           nullptr,
-          kFadedBeforeFaces};
+          left};
+}
+
+ClearView::Seen ClearView::Customer() {
+  auto* customers = ShopperDataProxy::inst();
+  IShopperFigure* figure = customers->findFigure(customers->served());
+  return figure ? Person(figure->GetPosition(), kFadedBeforeFaces) : Seen();
+}
+
+// The house itself stays as it is.
+ClearView::Seen ClearView::Keeper() {
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  bool isThere = design && design->shopDesignMode == DesignMode::LookPetHouse && design->petHouse_shopkeeper;
+  return isThere ? Person(design->petHouse_shopkeeper->GetNode()->WorldPosition(), 1) : Seen();
 }
 
 void ClearView::LateUpdate() {
   if (!IndoorMap::inst()) return;
   Seen wanted = Piece();
+  if (wanted.area.w <= 0) wanted = Keeper();
   if (wanted.area.w <= 0) wanted = Customer();
   if (!(wanted == seen_)) Look(wanted);
 }
@@ -98,7 +108,7 @@ void ClearView::Look(const Seen& wanted) {
   for (SpriteRenderer* sprite : sprites) {
     if (!pieces.count(PieceOf(*sprite))) continue;
     faded_.emplace_back(sprite, sprite->color.a);
-    // Even a faint awning would draw lines across a customer's face.
+    // Even a faint awning would draw lines across a face.
     bool isGone = !wanted.root && !sprite->GetNode()->GetInParents<Furniture>();
     sprite->color.a *= isGone ? 0 : wanted.left;
   }

@@ -8,8 +8,8 @@ namespace game {
 // What a sprite covers in the world.
 Rect WorldArea(const SpriteRenderer& sprite);
 
-// Stands beside the map: whatever hides the piece that the player places, or the customer with whom he deals, becomes
-// translucent meanwhile.
+// Stands beside the map: whatever hides the piece that the player places, the customer with whom he deals or himself beside
+// his pet becomes translucent meanwhile.
 class ClearView : public Component {
  public:
   void LateUpdate() override;
@@ -25,6 +25,8 @@ class ClearView : public Component {
   };
   static Seen Piece();
   static Seen Customer();
+  static Seen Keeper();
+  static Seen Person(const Vec3& place, float left);
   void Look(const Seen& wanted);
 
   Seen seen_;

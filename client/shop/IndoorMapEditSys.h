@@ -65,6 +65,7 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void SpawnShopkeeper();
 
   // ---- One pet house; see client/pets/IndoorMapEditSysPets.cpp
+  Ref<DressUpSystem> petHouse_shopkeeper, petHouse_pet;  // made for the first look
   virtual void lookPetHouse(const IndoorData::Item& house);
   virtual void exitLookPetHouse();
   // Places the pet, and the shopkeeper before it, who keeps his dress unless that may have changed.
@@ -116,7 +117,6 @@ class IndoorMapEditSys : public BaseSystem {
   int _currSelectFunritureUid = -1;
   Ref<FloorEditer> floorEditer;
   Ref<WallEditer> wallEditer;
-  Ref<DressUpSystem> petHouse_shopkeeper, petHouse_pet;
 };
 
 inline bool IsDesigningShop() {
