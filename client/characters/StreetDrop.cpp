@@ -108,7 +108,7 @@ void StreetDropDataProxy::AwaitNext(int seconds) {
 
 void StreetDrop::SetData(const std::shared_ptr<StreetDropData>& drop, float spScale) {
   data = drop;
-  GetNode()->SetPosition(MapUtils::CellPosToCenterPos(drop->dropPos));
+  GetNode()->SetPosition(MapUtils::CellPosToWorldPos(drop->dropPos));
   GetNode()->SetScale(0);
   countTmpTx->GetNode()->SetActive(false);
   spriteRenderer->GetNode()->SetScale(spScale);
