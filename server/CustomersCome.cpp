@@ -142,12 +142,15 @@ bool ComeToBuy(OneShopper& buyer, const Player& player, const Rules& rules) {
       return std::ranges::count(shelf.equipList, equipId, &ShelfEquip::equipId);
     });
   };
-  // One asks for what he does not see: mostly for what is there, or a full store would stay full.
-  if (wishes.empty() && std::ranges::none_of(player.customers, [&](const Customer& other) {
-        return IsBuyer(other) && !isShown(other.shown.targetEquipId);
-      })) {
-    if (Random(1, 3) > 1) wishes = Stored(player, rules);
-    if (wishes.empty()) wishes = Makeable(player, rules);
+  // Two may ask for what they do not see, mostly for what lies in the store, or a full one would stay full.
+  if (wishes.empty()) {
+    constexpr size_t kMostUnseen = 2;
+    std::vector<int> unseen;
+    for (const Customer& other : player.customers)
+      if (IsBuyer(other) && !isShown(other.shown.targetEquipId)) unseen.push_back(other.shown.targetEquipId);
+    if (unseen.size() < kMostUnseen && Random(1, 3) > 1) wishes = Stored(player, rules);
+    std::erase_if(wishes, [&](const Piece* piece) { return std::ranges::count(unseen, piece->id) > 0; });
+    if (wishes.empty() && unseen.empty()) wishes = Makeable(player, rules);
   }
   const Piece* wish = AnyOf(wishes);
   if (!wish) return false;

@@ -233,21 +233,27 @@ TEST_F(CustomersTest, OnlyOneWaitsForWhatIsMissing) {
 TEST_F(CustomersTest, WhatNoShelfShowsIsSoldToo) {
   Give(kHelmet, 1);
   Change([](server::Player& player) { player.drawings.push_back({.equipDrawingId = 212020}); });
-  int forIt = 0;
-  for (int i = 0; i < 60; ++i) {
+  // Also while somebody waits for another piece.
+  server::Customer patient;
+  patient.shown.shopperUid = 900;
+  patient.shown.targetEquipId = kFineSword;
+  int forIt[2] = {};
+  for (int i = 0; i < 120; ++i) {
     Change([&](server::Player& player) {
       for (auto& piece : player.furniture) piece.equipList.clear();
       player.customers.clear();
+      if (i % 2) player.customers.push_back(patient);
     });
     OneShopper buyer = LetIn(EShopperType::Buy);
     if (buyer.targetEquipId != kHelmet) continue;
-    ++forIt;
+    ++forIt[i % 2];
     auto request = Of<Request_Shopper_Queue>(buyer.shopperUid);
     request.equipId = kHelmet;
     EXPECT_EQ(guest.Ask<Response_Shopper_Queue>(request).equipId, kHelmet)
         << "he still wants it at the counter";
   }
-  EXPECT_GT(forIt, 8);
+  EXPECT_GT(forIt[0], 8);
+  EXPECT_GT(forIt[1], 8);
 }
 
 TEST_F(CustomersTest, QueueUntilTheCounterIsFull) {
