@@ -69,7 +69,11 @@ void FighterCard::Clear() {
 void FighterCard::setAngerBarValue(float value) {
   Tween::Kill(barFill);
   Tween::MoveBox(barFill, {kKeep, barMin + (barMax - barMin) * value}, 0.2f);
+  if (auto track = _angerBar->Play("energy_up", false))
+    track->completed.Add(this, [this] { animComplete(); });
 }
+
+void FighterCard::animComplete() { _angerBar->Play("energy_idle"); }
 
 void FighterCard::SetHp(int hp) {
   Glide(hpBar, float(hp));

@@ -15,6 +15,7 @@ class FighterCard : public Holder {
   Ref<Text> hpText, angerText, nameText, levelText;
   Ref<Node> LevelTf, NoneMaskTF, DeathTextTF;
   Ref<Node> barFill;  // rises with the anger
+  Ref<Figure> _angerBar;
   Ref<Figure> _SkillVfx;
 
   int fighterkey = -1;  // -1: nobody stands here
@@ -23,6 +24,7 @@ class FighterCard : public Holder {
   virtual void SetFighter(const CombatFighter& fighter);
   virtual void Clear();
   virtual void setAngerBarValue(float value);
+  virtual void animComplete();
   virtual void SetAnger(int anger);
   virtual void SetHp(int hp);
   virtual void PrepareSkill();
@@ -31,7 +33,8 @@ class FighterCard : public Holder {
 
 struct CombatComp : Holder {
   Ref<Button> speedUpBtn, exitBtn;
-  Ref<Button> playBtn, pauseBtn;  // for scripts; nobody sees them before
+  Ref<Button> playBtn, pauseBtn;  // for scripts, like the text; nobody sees them before
+  Ref<Text> speedText;
   Ref<Node> speed_x1_Obj, speed_x3_Obj;
   Ref<Node> CardsTF, leftTf;
   Ref<Text> roundText;

@@ -41,7 +41,7 @@ class FighterClr : public Object {
   // Runs in from the side and stands where `seat` is.
   static std::shared_ptr<FighterClr> CreatFighter(const CombatFighter& fighterData, Node* seat, bool isLeft);
   ~FighterClr() override { DeletSelf(); }
-  static constexpr int kBareHandsKind = 11, kBareHands = 999999;  // and the row of their actions
+  static constexpr int kBareHandsKind = 11;
 
   int key = 0, site = 0;
   CombatFighter fighter;

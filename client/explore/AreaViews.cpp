@@ -13,6 +13,7 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/UnionBuffItem.h"
 
 namespace game {
 namespace {
@@ -45,11 +46,11 @@ std::string AreaName(int groupId) {
   return boss ? LocalText(boss->instance_name) : "";
 }
 
-std::string JourneyTitle(const ExploreInstanceConfigData& journey) {
+std::string JourneyTitle(const ExploreInstanceConfigData& journey, bool isColoured) {
   size_t difficulty = size_t(std::clamp(journey.difficulty, 1, 3) - 1);
-  std::string color = Concat("<color=", StaticConstants::diffColor[difficulty], ">");
-  return LocalText("{0}  {1}", {LocalText(journey.instance_name),
-                                color + LocalText(StaticConstants::diffType[difficulty]) + "</color>"});
+  std::string hard = LocalText(StaticConstants::diffType[difficulty]);
+  if (isColoured) hard = Concat("<color=", StaticConstants::diffColor[difficulty], ">", hard, "</color>");
+  return LocalText("{0}  {1}", {LocalText(journey.instance_name), hard});
 }
 
 std::string GainText(const ExploreInstanceLvConfigData& level) {
@@ -210,6 +211,7 @@ void ExplorePanelView::onInit() {
 
 void ExplorePanelView::onShown() {
   PlaySound(kOpenSound);
+  UpdateUnoinBuffInfo();
   setData();
 }
 void ExplorePanelView::onHide() { PlaySound(kTabSound); }
@@ -225,6 +227,8 @@ void ExplorePanelView::setData() {
   groupData = ExploreDataProxy::inst()->ExploreList();
   areas_.setCount(int(groupData.size()));
 }
+
+void ExplorePanelView::UpdateUnoinBuffInfo() { UnionBuffItem::UpdateAll(contentPane->GetNode()); }
 
 void ExplorePanelView::jumpToTargetExplore(int exploreGroupId) {
   auto found =

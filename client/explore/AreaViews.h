@@ -27,7 +27,7 @@ bool IsMore(const ExploreInstanceLvConfigData& level);
 std::string AreaName(int groupId);
 void ShowScene(GUIIcon* picture, int groupId);
 // Where it leads, and how hard it is.
-std::string JourneyTitle(const ExploreInstanceConfigData& journey);
+std::string JourneyTitle(const ExploreInstanceConfigData& journey, bool isColoured = true);
 
 // A target of an area. Its layout is explore/Target.
 class ExploreSmallItemView : public Holder {
@@ -90,6 +90,8 @@ class ExplorePanelView : public PopupView<ExplorePanelCom> {
   void shiftIn() override;
   virtual void setData();
   virtual void jumpToTargetExplore(int exploreGroupId);
+  // Skills of the union that run.
+  virtual void UpdateUnoinBuffInfo();
 
  private:
   SimpleScroller<ExploreItemView> areas_;

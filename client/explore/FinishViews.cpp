@@ -146,7 +146,7 @@ void ExploreFinishView::Begin(int explore, bool isSuccess) {
   pane.finishResultText->text = LocalText(isSuccess ? "冒险完成!" : "冒险失败");
   if (auto* journey = ExploreInstanceConfigManager::inst()->GetConfig(explore))
     pane.exploreNameAndDiffText->text =
-        Journeys().wasInRefuge() ? LocalText(journey->instance_name) : JourneyTitle(*journey);
+        Journeys().wasInRefuge() ? LocalText(journey->instance_name) : JourneyTitle(*journey, isSuccess);
   pane.exploreObj->SetActive(false);
   pane.awardsObj->SetActive(false);
   pane.loseText->GetNode()->SetActive(!isSuccess);

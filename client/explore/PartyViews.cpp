@@ -304,7 +304,7 @@ void ExplorePrepareView::setAwardItemData() {
   ExplorePrepareCom& pane = *contentPane;
   for (auto& cell : pane.allItem) cell->GetNode()->SetActive(false);
   float boost = Boost().finds;
-  pane.limitText->text = "";
+  pane.stockObj->SetActive(!isBoss());
   auto show = [&](int cell, int target) {
     pane.allItem[size_t(cell)]->setData(MaterialOf(*curExploreCfg, target),
                                         Journeys().FindsFor(*curExploreCfg, target, boost));

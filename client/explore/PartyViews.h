@@ -78,7 +78,7 @@ struct ExplorePrepareCom : Holder {
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon, scene;
   Ref<Text> difficultyText, suggestText, timeText, heroNumText, limitText, exploreText, useItemText, bossText;
-  Ref<Node> bossObj, useItemNumObj;
+  Ref<Node> bossObj, useItemNumObj, stockObj;
   Ref<Text> useItemNumText;  // kinds of boosts that he has
   std::vector<Ref<Image>> points;
   std::vector<Ref<ExplorePrepareAwardItem>> allItem;

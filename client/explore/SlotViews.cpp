@@ -16,7 +16,6 @@
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -151,7 +150,7 @@ void ExploreDock::onExploreBtnClick() {
   } else if (FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kJourney, store.slotCount() + 1)) {
     Trigger(Events::EXPLOREBUYSLOT_SHOWUI, store.slotCount());
   } else {
-    ShowTip("槽位已满", {}, GUIHelper::GetColorByColorHex("FFD907"));
+    ShowTip("槽位已满", {}, kNoticeColor);
   }
 }
 

@@ -107,7 +107,8 @@ void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
 
 void HeroWearEquipView::GoToMarket() {
   int needed = int(WorldPar(Par::MarketLevel));
-  if (gameFacts.playerLevel() < needed) return ShowTip("店主达到{0}级可解锁", {Grouped(needed)});
+  if (gameFacts.playerLevel() < needed)
+    return ShowTip("店主达到{0}级可解锁", {Grouped(needed)}, kNoticeColor);
   // What is bought there is for this slot.
   MarketDataProxy::inst()->Payload = Concat("1|", _heroId, "|", _equipFieldId);
   int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());

@@ -195,6 +195,7 @@ void RoleUpgradeView::setTransferData(int heroUid) {
 void RoleUpgradeView::JudgeNewUnlock(const HeroProfessionConfigData& last) {
   auto kinds = NewKinds(last, *data->config);
   contentPane->hasUnlockEquipType->SetActive(!kinds.empty());
+  contentPane->notHasUnlockEquipType->SetActive(kinds.empty());
   ShowKinds(contentPane->allEquipTypeIcon, kinds);
   contentPane->newSkill->setData(NewSkill(last, *data->config));
 }

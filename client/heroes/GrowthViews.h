@@ -69,7 +69,7 @@ struct RoleUpgradeComp : Holder {
   Ref<FigureStand> roleTrans;
   Ref<HeroGain> life, attack, defence;
   // After a change of profession.
-  Ref<Node> transferObj, hasUnlockEquipType;
+  Ref<Node> transferObj, hasUnlockEquipType, notHasUnlockEquipType;
   Ref<RoleSkillItemUI> newSkill;
   std::vector<Ref<GUIIcon>> allEquipTypeIcon;
   Ref<HeroStars> stars;

@@ -97,7 +97,7 @@ void RoleEquipItemUI::ShowPiece(const EquipConfig& piece) {
   classText->text = ToText(drawing.level);
   breakText->text = isBroken_ ? "" : BreakChance(quality);
   frameIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
-  icon->SetSprite(drawing.atlas, drawing.icon);
+  icon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
   superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
 }
 

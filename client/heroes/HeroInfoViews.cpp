@@ -34,6 +34,11 @@ void RoleHeroInfoView::onInit() {
     PlaySound(kTabSound);
     contentPane->infoPage->SetActive(index == 0);
     contentPane->skillPage->SetActive(index == 1);
+    if (index == 1) contentPane->skillTabs->SetselectedIndex(0);
+  };
+  pane.skillTabs->OnSelectedIndexValueChange = [this](int index) {
+    PlaySound(kClickSound);
+    ShowSkill(index);
   };
   WireActions();
 }
@@ -202,14 +207,15 @@ void RoleHeroInfoView::ShowTransfer() {
 
 void RoleHeroInfoView::ShowSkills() {
   ::game::ShowSkills(contentPane->allSkills, *data);
-  auto skills = data->GetAllSkillId();
-  auto& texts = contentPane->skillTexts;
-  for (size_t i = 0; i < texts.size(); ++i) {
-    texts[i]->GetNode()->SetActive(i < skills.size());
-    if (i < skills.size())
-      texts[i]->text =
-          Concat("<b>", LocalText(skills[i]->skill_name), "</b>\n", LocalText(skills[i]->skill_dec));
-  }
+  ShowSkill(contentPane->skillTabs->selectedIndex());
+}
+
+// Who has fewer than the one before him begins with his first.
+void RoleHeroInfoView::ShowSkill(int index) {
+  auto skills = data ? data->GetAllSkillId() : std::vector<const HeroSkillShowConfig*>();
+  if (size_t(index) >= skills.size()) return contentPane->skillTabs->SetselectedIndex(0);
+  contentPane->skillNameTxt->text = LocalText(skills[size_t(index)]->skill_name);
+  contentPane->skillDescTxt->text = LocalText(skills[size_t(index)]->skill_dec);
 }
 
 void RoleHeroInfoView::ShowEquips() {
@@ -235,7 +241,7 @@ void RoleHeroInfoView::equipAllWear() {
   std::vector<HeroEquipAuto> pieces;
   for (auto& change : Heroes().GetHeroBestEquips(heroUid))
     pieces.push_back({change.equipUid, change.equipField});
-  if (pieces.empty()) return ShowTip("没有可以替换的更高级装备");
+  if (pieces.empty()) return ShowTip("没有可以替换的更高级装备", {}, kNoticeColor);
   PlaySound(kWearAllSound);
   Trigger(Events::REQUEST_HEROWEARALLEQUIP, heroUid, pieces);
 }

@@ -80,8 +80,9 @@ struct RoleHeroInfoComp : Holder {
   Ref<Text> talentNameTxt, talentQualityTxt, talentTxt;
   // ---- What he can do
   Ref<Node> skillPage;
+  Ref<ToggleGroupEX> skillTabs;
   std::vector<Ref<RoleSkillItemUI>> allSkills;
-  std::vector<Ref<Text>> skillTexts;
+  Ref<Text> skillNameTxt, skillDescTxt;
   // ---- What can be done with him
   Ref<Button> transferBtn, professionBtn, settingBtn, settingBgBtn, renameBtn, fireBtn;
   Ref<Text> transferTxt;
@@ -115,6 +116,7 @@ class RoleHeroInfoView : public PopupView<RoleHeroInfoComp> {
   virtual void ShowExperience();
   virtual void ShowTransfer();
   virtual void ShowSkills();
+  virtual void ShowSkill(int index);
   virtual void ShowEquips();
   virtual void ShowState();
   virtual void ShowOff();

@@ -23,7 +23,6 @@ void CountState(CountdownText* text, const RoleHeroData& hero) {
 }
 
 const EquipAction* ActionOf(const RoleHeroData& hero) {
-  constexpr int kBareHands = 999999;
   int id = hero.equip1.equipId;
   const EquipConfig* weapon = id ? EquipConfigManager::inst()->GetEquipInfoConfig(id) : nullptr;
   if (id && !weapon) return nullptr;
@@ -100,6 +99,7 @@ void HeroStars::Show(const RoleHeroData& hero) {
 // ---- RoleSkillItemUI
 
 void RoleSkillItemUI::Awake() {
+  if (!selfBtn) return;
   selfBtn->clicked.Add(this, [this] {
     if (data) Trigger(GameEventType::RoleEvent::ROLEINTRODUCE_SHOWUI, icon->GetNode(), data);
   });

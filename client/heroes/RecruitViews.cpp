@@ -304,7 +304,7 @@ void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {
   if (store.enterType == 1 || (store.enterType == 0 && store.FieldNumAbtractHeroNum() > 0))
     return Trigger(Events::REQUEST_BUYHERO, index, costType);
   if (store.enterType != 0) return;
-  if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位");
+  if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位", {}, kNoticeColor);
   store.slotComType = 0;
   store.buyHeroIndex = index;
   store.buyHeroCostType = costType;

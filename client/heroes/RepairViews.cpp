@@ -140,11 +140,13 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   auto before = ExploreDataProxy::inst()->GetLastHeroDataByUid(hero.uid);
   pane.fightTxt->text =
       before ? Concat(before->fightingNum, " → ", hero.fightingNum) : ToText(hero.fightingNum);
-  pane.nameTxt->text =
-      Concat("<color=", StaticConstants::qualityTxtColor.Of(quality.quality), ">", piece->name(), "</color>");
+  std::string colour = StaticConstants::qualityTxtColor.Of(quality.quality);
+  pane.nameTxt->text = Concat("<color=", colour, ">", piece->name(), "</color>");
+  pane.qualityFx->color = GUIHelper::GetColorByColorHex(colour);
   pane.typeIcon->Show(piece->equipDrawingsConfig->sub_type, quality.quality);
-  pane.icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
+  pane.icon->SetSpriteURL(piece->equipDrawingsConfig->big_icon);
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality.quality));
+  pane.superNormalObj->SetActive(quality.quality > StaticConstants::SuperEquipBaseQuality);
   bool hasOthers = data.size() > 1;
   pane.countTxt->text = hasOthers ? Concat(curIndex + 1, "/", data.size()) : "";
   pane.leftBtn->GetNode()->SetActive(hasOthers);

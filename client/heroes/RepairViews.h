@@ -48,10 +48,11 @@ struct RoleEquipDamagedInfoComp : Holder {
   Ref<Button> infoBtn, leftBtn, rightBtn, discardBtn, repairByMoney, repairByItem;
   Ref<BuyButton> repairByGem;
   Ref<GUIIcon> qualityIcon, icon;
+  Ref<Image> qualityFx;
   Ref<KindSign> typeIcon;
   Ref<HeroFace> face;
   Ref<Text> nameTxt, heroTxt, fightTxt, countTxt, moneyText, itemText, discardText;
-  Ref<Node> huangguanTrans;
+  Ref<Node> huangguanTrans, superNormalObj;
   Ref<Animator> uiAnimator;
 };
 

@@ -19,7 +19,7 @@ void HeroOfferComp::Awake() {
   takeBtn->onBuy = [this] {
     RoleDataProxy& store = *RoleDataProxy::inst();
     if (store.FieldNumAbtractHeroNum() > 0) return Trigger(Events::REQUEST_HEROEXCHANGE, data->id);
-    if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位");
+    if (store.JudgeHeroFieldIsMax()) return ShowTip("无空闲槽位", {}, kNoticeColor);
     // He comes as soon as there is room.
     store.slotComType = 2;
     store.exchangeHeroId = data->id;

@@ -87,6 +87,12 @@ void RoleTransferView::setData(int heroUid) {
   if (!curData) return hide();
   professionCfg = HeroProfessionConfigManager::inst()->GetTransferData(curData->id, curData->intelligence);
   if (professionCfg.empty()) return hide();
+  bool isSingle = professionCfg.size() == 1;
+  const HeroProfessionConfigData& first = *professionCfg.front();
+  contentPane->singleTypeIcon->SetSprite(first.atlas, first.ocp_icon);
+  contentPane->singleText->text = CallingText(first.name, curData->gender);
+  contentPane->singleObj->SetActive(isSingle);
+  contentPane->group->GetNode()->SetActive(!isSingle);
   auto& tabs = contentPane->group->togglesBtn();
   for (size_t i = 0; i < tabs.size(); ++i) {
     Node* tab = tabs[i]->GetNode();
@@ -100,7 +106,7 @@ void RoleTransferView::setData(int heroUid) {
   }
   contentPane->roleTrans->Show(LooksOf(*curData));
   contentPane->roleTrans->Stand();
-  contentPane->group->SetselectedIndex(0);
+  if (!isSingle) contentPane->group->SetselectedIndex(0);
   typeSelectedChange(0);
 }
 

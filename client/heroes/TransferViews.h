@@ -49,6 +49,10 @@ struct RoleTransferComp : Holder {
   Ref<Button> closeBtn;
   Ref<Button> transferBtn;
   Ref<ToggleGroupEX> group;
+  // In place of the tabs, where there is nothing to choose.
+  Ref<Node> singleObj;
+  Ref<GUIIcon> singleTypeIcon;
+  Ref<Text> singleText;
   Ref<FigureStand> roleTrans;
   Ref<Text> desText, transferText, skillDescText;
   Ref<HeroChangeLine> life, attack, armor, speed, dodge, accuracy;

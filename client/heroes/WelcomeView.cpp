@@ -42,7 +42,8 @@ void GetHeroPanelView::InitData(int heroUid) {
   ShowSkills(pane.allSkills, hero);
   pane.roleTrans->Show(LooksOf(hero));
   pane.roleTrans->Stand();
-  pane.roleTrans->Play("cheer", false);
+  if (auto* action = EquipActionConfigManager::inst()->GetCfg(kBareHands))
+    pane.roleTrans->Play(action->act_combat_standby_show, false);
 }
 
 }  // namespace game

@@ -271,7 +271,7 @@ void MenuUIView::RefreshGlobalBuff() {
 }
 
 void MenuUIView::UpdateUnoinBuffInfo() {
-  for (UnionBuffItem* item : contentPane->GetNode()->GetAll<UnionBuffItem>(true)) item->UpdateData();
+  UnionBuffItem::UpdateAll(contentPane->GetNode());
   clearBuffDetailTimer();
 }
 

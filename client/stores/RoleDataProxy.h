@@ -35,6 +35,8 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   // Who can be sent out, or rested before.
   virtual Heroes GetNotFightingStateHeroList();
   virtual Heroes GetRestingStateHeroCount() const;
+  // Who is rested first comes first, then who is stronger.
+  static bool CompareByTime(const Hero& a, const Hero& b);
   virtual int GetIdleStateHeroCount() const;
   virtual Heroes HeroesWithBrokenPieces() const;
   virtual int FieldNumAbtractHeroNum() const { return heroFieldCount - int(HeroList.size()); }

@@ -21,12 +21,17 @@ RoleDataProxy::Heroes RoleDataProxy::GetNotFightingStateHeroList() {
   return heroes;
 }
 
+bool RoleDataProxy::CompareByTime(const Hero& a, const Hero& b) {
+  auto place = [](const Hero& hero) {
+    return std::tuple(hero->remainTime(), -hero->fightingNum, -hero->level);
+  };
+  return place(a) < place(b);
+}
+
 RoleDataProxy::Heroes RoleDataProxy::GetRestingStateHeroCount() const {
   Heroes heroes = HeroList;
   std::erase_if(heroes, [](auto& hero) { return !hero->isResting(); });
-  std::ranges::stable_sort(heroes, {}, [](auto& hero) {
-    return std::tuple(hero->remainTime(), -hero->fightingNum, -hero->level);
-  });
+  std::ranges::stable_sort(heroes, CompareByTime);
   return heroes;
 }
 

@@ -23,6 +23,10 @@ void UnionBuffItem::UpdateData() {
   Update();
 }
 
+void UnionBuffItem::UpdateAll(const Node* below) {
+  for (UnionBuffItem* item : below->GetAll<UnionBuffItem>(true)) item->UpdateData();
+}
+
 void UnionBuffItem::Update() {
   const UnionTechnologyConfig* row = _data ? _data->config() : nullptr;
   if (!row) return;

@@ -18,6 +18,7 @@ class UnionBuffItem : public Holder {
   bool isMemberOfUnionMainUI = false;  // the union's hall explains it itself
 
   virtual void UpdateData();
+  static void UpdateAll(const Node* below);
   void Start() override;
   void Update() override;
 

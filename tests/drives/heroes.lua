@@ -85,13 +85,11 @@ wait(0.6)
 picture('dressed')
 tap('tabs/skillTab')
 picture('skills')
-tap('allSkills/skill1')
-picture('skill')
-for _, phase in ipairs{0, 3} do  -- a tap beside the bubble
-  Driver.Touch(phase, Vec2(540, 1800))
-  frames(3)
-end
-wait(0.6)
+local first = find('skillNameTxt'):Get('Text').text
+tap('allSkills/skill2')
+wait(0.3)
+check(find('skillNameTxt'):Get('Text').text ~= first, 'his second skill reads like the first')
+picture('skill', true)
 tap('tabs/infoTab')
 order('item 160001 2')
 tap('lifeLine/lifeAddBtn')
