@@ -99,8 +99,9 @@ void HeroStars::Show(const RoleHeroData& hero) {
 // ---- RoleSkillItemUI
 
 void RoleSkillItemUI::Awake() {
-  if (!selfBtn) return;
-  selfBtn->clicked.Add(this, [this] {
+  auto* button = dynamic_cast<Button*>(selfBtn.Get());
+  if (!button) return;
+  button->clicked.Add(this, [this] {
     if (data) Trigger(GameEventType::RoleEvent::ROLEINTRODUCE_SHOWUI, icon->GetNode(), data);
   });
 }

@@ -39,7 +39,7 @@ class RoleSkillItemUI : public Holder {
   SCRIPTED
  public:
   Ref<GUIIcon> icon;
-  Ref<Button> selfBtn;
+  Ref<Control> selfBtn;
 
   virtual void setData(const HeroSkillShowConfig* skillData);
   virtual void clearData() { setData(nullptr); }
