@@ -21,8 +21,10 @@ void UnionCreateUI::onInit() {
   isShowResPanel = true;
   UnionCreateUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.goldBtn->SetPrice(StaticConstants::glodID, int64_t(WorldPar(Par::UnionGold)));
-  pane.gemBtn->SetPrice(StaticConstants::gemID, int64_t(WorldPar(Par::UnionGems)));
+  goleCost = int64_t(WorldPar(Par::UnionGold));
+  gemCost = int64_t(WorldPar(Par::UnionGems));
+  pane.goldBtn->SetPrice(StaticConstants::glodID, goleCost);
+  pane.gemBtn->SetPrice(StaticConstants::gemID, gemCost);
   pane.goldBtn->onBuy = [this] { Create(false); };
   pane.gemBtn->onBuy = [this] { Create(true); };
 }
@@ -39,8 +41,7 @@ void UnionCreateUI::Create(bool useGem) {
     return ShowRefusal("联盟名称长度需要处于2与14字符之间");
   if (!HasUnionLetters(name) || WordFilter::inst()->filter(name, ignored, 1, true))
     return ShowRefusal("名称中包含敏感内容");
-  if (!(useGem ? HasMoney(StaticConstants::gemID, int64_t(WorldPar(Par::UnionGems)))
-               : HasMoney(StaticConstants::glodID, int64_t(WorldPar(Par::UnionGold)))))
+  if (!(useGem ? HasMoney(StaticConstants::gemID, gemCost) : HasMoney(StaticConstants::glodID, goleCost)))
     return;
   const UnionEntryEditor& entry = *contentPane->entry;
   Request_createUnionClientData order;

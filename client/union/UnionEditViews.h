@@ -22,6 +22,8 @@ class UnionCreateUI : public PopupView<UnionCreateUIComp> {
   void onInit() override;
   void onShown() override;
 
+  int64_t goleCost = 0, gemCost = 0;  // in gold, or in gems
+
  private:
   virtual void Create(bool useGem);
 };

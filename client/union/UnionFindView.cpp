@@ -16,14 +16,15 @@ namespace {
 
 using Events = GameEventType::UnionEvent;
 
-// The name with all but what was searched for in grey.
-std::string Found(const std::string& name, const std::string& searched) {
+// The name with all but what was searched for in the colour `rest`.
+std::string Found(const std::string& name, const std::string& searched, const char* rest) {
   auto same = [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); };
   auto from = std::search(name.begin(), name.end(), searched.begin(), searched.end(), same);
   if (from == name.end()) return EscapeTags(name);
   auto to = from + std::ptrdiff_t(searched.size());
-  auto grey = [](auto first, auto last) {
-    return first == last ? "" : Concat("<color=#7d6e6e>", EscapeTags(std::string(first, last)), "</color>");
+  auto grey = [rest](auto first, auto last) {
+    return first == last ? ""
+                         : Concat("<color=", rest, ">", EscapeTags(std::string(first, last)), "</color>");
   };
   return Concat(grey(name.begin(), from), EscapeTags(std::string(from, to)), grey(to, name.end()));
 }
@@ -70,7 +71,7 @@ void UnionHotItem::SetData(const UnionSimpleData& data) {
   unionLvTx->text = ToText(data.unionLevel);
   unionNameTx->text = UnionNameOf(data.unionId, data.unionName);
   memeberNumTx->text =
-      Concat(LocalText("成员数"), " <color=#ffc21d>", data.memberNum, "/", data.memberNumLimit, "</color>");
+      Concat(LocalText("成员数"), "<color=#ffc21d>", data.memberNum, "/", data.memberNumLimit, "</color>");
   lowestLvTx->text = LocalText("最低等级{0}", {Grouped(data.enterLevel)});
 }
 
@@ -92,9 +93,9 @@ void UnionListItem::SetData(const UnionSimpleData& data, const std::string& sear
   _data = data;
   bgImg->SetActive(index % 2 == 0);
   unionLvTx->text = ToText(data.unionLevel);
-  unionNameTx->text = Found(UnionNameOf(data.unionId, data.unionName), searchText);
-  lowestLvTips->text = Concat(LocalText("最低等级"), " ", data.enterLevel);
-  memeberNumTips->text = LocalText("{0}/{1}名成员", {Grouped(data.memberNum), Grouped(data.memberNumLimit)});
+  unionNameTx->text = Found(UnionNameOf(data.unionId, data.unionName), searchText, "#7d6e6e");
+  lowestLvTips->text = Concat(LocalText("最低等级"), data.enterLevel);
+  memeberNumTips->text = Concat(data.memberNum, "/", data.memberNumLimit, LocalText("名成员"));
 }
 
 void PlayerListItem::Awake() {
@@ -107,7 +108,7 @@ void PlayerListItem::SetData(const UnionMemberData& data, const std::string& sea
   const UnionMember& player = data.unionMember;
   bgImg->SetActive(index % 2 == 0);
   headIconTf->Show(player.gender, player.roleDress, player.level);
-  playerNameTx->text = Found(NameOf(player.userId, player.nickName), searchText);
+  playerNameTx->text = Found(NameOf(player.userId, player.nickName), searchText, "#a5a2a2");
   unionNameTx->text = LocalText(data.unionName);
 }
 
@@ -141,7 +142,8 @@ void UnionFindToolUI::onShown() {
   unionItemDatas.clear();
   playerItemDatas.clear();
   contentPane->toggleGroup->Select(curIndex, true);
-  onSelectedIndexValueChange(curIndex);
+  // What it has found for him is still there; the tab finds it anew.
+  hotDatas_.empty() || isAsking_ ? onSelectedIndexValueChange(curIndex) : ShowPage(curIndex);
 }
 
 bool UnionFindToolUI::ShowAgain() {

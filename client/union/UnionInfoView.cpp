@@ -17,11 +17,13 @@ using Events = GameEventType::UnionEvent;
 // ---- MemberListItem
 
 void MemberListItem::Awake() {
-  selfBtn->clicked.Add(this, [this] { Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, userId_); });
+  selfBtn->clicked.Add(this,
+                       [this] { Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, _data.userId); });
 }
 
-void MemberListItem::SetData(const UnionMemberInfo& member) {
-  userId_ = member.userId;
+void MemberListItem::SetData(const UnionMemberInfo& member, const std::string& unionId) {
+  _data = member;
+  _unionId = unionId;
   headIconTf->Show(member.gender, member.roleDress, member.level);
   nameTx->text = member.nickName();
   nameTx->color =
@@ -48,8 +50,9 @@ void UnionInfoUI::onInit() {
     onSelectedIndexValueChange(index);
   });
   members_ = SimpleScroller<MemberListItem>(pane.member_superList, 0, 8);
-  members_.setItemRenderer(
-      [this](int index, MemberListItem* row) { row->SetData(_data.memberList[size_t(index)]); });
+  members_.setItemRenderer([this](int index, MemberListItem* row) {
+    row->SetData(_data.memberList[size_t(index)], _data.unionId);
+  });
   User().onUnionDetail.Add(&pane, [this] {
     if (isShowing && IsOwn()) SetData(User().unionDetailInfo);
   });

@@ -17,10 +17,11 @@ class MemberListItem : public Holder {
   Ref<Button> selfBtn;
 
   void Awake() override;
-  virtual void SetData(const UnionMemberInfo& member);
+  virtual void SetData(const UnionMemberInfo& member, const std::string& unionId);
 
  private:
-  std::string userId_;
+  UnionMemberInfo _data;
+  std::string _unionId;
 };
 
 struct UnionInfoUIComp : Holder {

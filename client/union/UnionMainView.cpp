@@ -35,8 +35,6 @@ void UnionMainUI::onInit() {
   pane.detailBtn->clicked.Add(this, [] { Trigger(Events::SHOWUI_UNIONINFO); });
   pane.wealBtn->clicked.Add(this, [] { Tell("ShowUI_UnionWealUIView"); });
   pane.noticeBtn->clicked.Add(this, [] { Tell("ShowUI_UnionNotice"); });
-  for (auto& button : {pane.wealBtn, pane.studyBtn})
-    button->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 
   pane.selfUnionTokenBtn->clicked.Add(this, [this] { OpenTip(contentPane->selfUnionCoinTipObj); });
   pane.unionCoinBtn->clicked.Add(this, [this] { OpenTip(contentPane->unionCoinTipObj); });
@@ -65,6 +63,12 @@ void UnionMainUI::onShown() {
   UpdateTokensMess();
   UpdateUnoinBuffInfo();
   RefreshAidRedPointMess();
+  setButtonFlag();
+}
+
+void UnionMainUI::setButtonFlag() {
+  for (auto& button : {contentPane->wealBtn, contentPane->studyBtn})
+    button->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 }
 
 void UnionMainUI::shiftOut() { MovePanelsOut(*contentPane); }
@@ -80,7 +84,7 @@ void UnionMainUI::SetUnoinDetailInfo() {
   UnionMainUIComp& pane = *contentPane;
   const UnionDetailInfo& mine = User().unionDetailInfo;
   auto counted = [](const char* what, const std::string& number) {
-    return Concat(LocalText(what), " <color=#ffc000>", number, "</color>");
+    return Concat(Trim(LocalText(what)), " <color=#ffc000>", number, "</color>");
   };
   pane.unionLvTx->text = ToText(mine.unionLevel);
   pane.unionNameTx->text = UnionNameOf(mine.unionId, mine.unionName);
@@ -102,6 +106,7 @@ void UnionMainUI::RefreshAidRedPointMess() {
 void UnionMainUI::OpenTip(Node* tip) {
   for (Node* one : {contentPane->selfUnionCoinTipObj.Get(), contentPane->unionCoinTipObj.Get()})
     one->SetActive(one == tip);
+  curOpenTipObj = tip;
   contentPane->tipMaskBtn->GetNode()->SetActive(tip != nullptr);
 }
 
@@ -113,7 +118,7 @@ void UnionMainUI::UpdateUnoinBuffInfo() {
 }
 
 void UnionMainUI::HideBuffDetail() {
-  contentPane->unionBuffCountdownTx->Stop();
+  clearBuffDetailTimer();
   contentPane->unionBuffDetailBgBtn->GetNode()->SetActive(false);
 }
 
@@ -137,12 +142,21 @@ void UnionMainUI::ShowBuffDetailInfo(Node* icon, const std::shared_ptr<UnionBuff
   pane.unionBuffDesTx->text =
       LocalText(skill->skill_desc, {Concat("<color=#4dff6e>", skill->add2_num, "</color>")});
   pane.unionBuffFillBgTf->fill = float(skill->now_level) / kHighest;
+  _curBuffData = buffData;
+  setBuffDetailTimer();
+}
+
+void UnionMainUI::setBuffDetailTimer() {
+  const UnionTechnologyConfig* skill = _curBuffData ? _curBuffData->config() : nullptr;
+  if (!skill) return;
   float whole = float(std::max(1, skill->skill_time * TimeUtils::MIN_SECS));
-  pane.unionBuffCountdownTx->format = [slider = pane.unoinBuffSlider, whole](int left) {
+  contentPane->unionBuffCountdownTx->format = [slider = contentPane->unoinBuffSlider, whole](int left) {
     slider->SetValue(float(left) / whole, true);
     return TimeUtils::timeSpanStrip(left, true);
   };
-  pane.unionBuffCountdownTx->CountTo(buffData->end.Time());
+  contentPane->unionBuffCountdownTx->CountTo(_curBuffData->end.Time());
 }
+
+void UnionMainUI::clearBuffDetailTimer() { contentPane->unionBuffCountdownTx->Stop(); }
 
 }  // namespace game

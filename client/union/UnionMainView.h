@@ -45,11 +45,19 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   virtual void UpdateTokensMess();
   virtual void UpdateUnoinBuffInfo();
   virtual void RefreshAidRedPointMess();
+  // A table may do without what unions give.
+  virtual void setButtonFlag();
   virtual void ShowBuffDetailInfo(Node* icon, const std::shared_ptr<UnionBuffData>& buffData);
+  // Counts down what is left of that skill.
+  virtual void setBuffDetailTimer();
+  virtual void clearBuffDetailTimer();
 
  private:
   virtual void OpenTip(Node* tip);
   virtual void HideBuffDetail();
+
+  Ref<Node> curOpenTipObj;
+  std::shared_ptr<UnionBuffData> _curBuffData;  // that is explained
 };
 
 }  // namespace game
