@@ -153,7 +153,8 @@ void IndoorRoleSystem::dealStreetDrop(int rubbishId) {
   auto item = streetDopDic.extract(rubbishId);
   if (!item || !item.mapped()) return;
   item.mapped()->Clear();
-  if (auto drop = StreetDropDataProxy::inst()->GetStreetDropData(rubbishId)) DealWithAward(drop->reward);
+  if (auto drop = StreetDropDataProxy::inst()->GetStreetDropData(rubbishId))
+    User().DealWithAward(drop->reward);
 }
 
 }  // namespace game

@@ -20,10 +20,7 @@ void SevenDayGoalView::onInit() {
     for (Text* label : {pane.toggleItems[i]->lableText_off.Get(), pane.toggleItems[i]->lableText_on.Get()})
       label->text = LocalText("第{0}天", {Grouped(i + 1)});
   rows_ = SimpleScroller<SevenDayTaskItem>(pane.scrollView, 1);
-  rows_.setItemRenderer([this](int index, SevenDayTaskItem* row) {
-    row->onUpdateItem(index);
-    row->setData(tasks[size_t(index)]);
-  });
+  rows_.setItemRenderer([this](int index, SevenDayTaskItem* row) { listitemRenderer(index, row); });
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.rewardTrans->clicked.Add(this, [this] { TakeReward(); });
   pane.rewardBtn->clicked.Add(this, [this] {
@@ -79,9 +76,19 @@ void SevenDayGoalView::ShowDay(int index) {
   bool isAnother = curIndex != index;
   curIndex = index;
   tasks = curData ? curData->sevenDayList() : std::vector<std::shared_ptr<SevenDayGoalSingle>>();
-  rows_.setCount(int(tasks.size()));
+  SetListItemTotalCount(int(tasks.size()));
   if (isAnother) rows_.setItemByIndex(0);
   setCurDateData();
+}
+
+void SevenDayGoalView::SetListItemTotalCount(int count) {
+  listItemCount = std::max(0, count);
+  rows_.setCount(listItemCount);
+}
+
+void SevenDayGoalView::listitemRenderer(int index, SevenDayTaskItem* row) {
+  row->onUpdateItem(index);
+  row->setData(tasks[size_t(index)]);
 }
 
 void SevenDayGoalView::setCurDateData() {

@@ -38,7 +38,10 @@ class SevenDayGoalView : public PopupView<SevenDayGoalComp> {
   virtual void JumpTarget(int targetId);
   virtual void setDayToggleData();
   virtual void setCurDateData();
+  virtual void SetListItemTotalCount(int count);
+  virtual void listitemRenderer(int index, SevenDayTaskItem* row);
 
+  int listItemCount = 0;
   int curIndex = 0;  // of the day that is shown, from 0
   std::shared_ptr<SevenDayGoalData> curData;
 

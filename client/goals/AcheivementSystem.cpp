@@ -2,8 +2,6 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
-#include "client/goals/AcheivementDoneViews.h"
-#include "client/goals/AcheivementUIView.h"
 #include "client/ui/PassingSign.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Rewards.h"
@@ -57,17 +55,18 @@ void AcheivementSystem::ReInitSystem() {
 
 void AcheivementSystem::showAcheivementUI() {
   requestAcheivementCheck();
-  GUIManager::OpenView<AcheivementUIView>();
+  acheivementView = GUIManager::OpenView<AcheivementUIView>();
 }
 void AcheivementSystem::hideAcheivementUI() { GUIManager::HideView<AcheivementUIView>(); }
 void AcheivementSystem::setAcheivementData() {
-  if (auto* view = GUIManager::Shown<AcheivementUIView>()) view->setData();
+  acheivementView = GUIManager::GetWindow<AcheivementUIView>();
+  if (acheivementView && acheivementView->isShowing) acheivementView->setData();
 }
 void AcheivementSystem::showAcuPDATE() {
   GUIManager::OpenView<AcheivementUIView>([](AcheivementUIView* view) { view->setAcheivementRoadData(); });
 }
 void AcheivementSystem::showAcheivementSpecialDoneUI(int acheivementId) {
-  GUIManager::OpenView<AcheivementSpecialDoneView>(
+  acheivementSpecialDoneView = GUIManager::OpenView<AcheivementSpecialDoneView>(
       [acheivementId](AcheivementSpecialDoneView* view) { view->setSpecialData(acheivementId); });
 }
 void AcheivementSystem::showMsgBos_NeedAcheivement(int acheivementId, const std::string& content) {
@@ -94,6 +93,7 @@ void AcheivementSystem::OnUpdate() {
   isOpening_ = true;
   GUIManager::OpenView<AcheivementDoneUIView>([this](AcheivementDoneUIView* view) {
     isOpening_ = false;
+    acheivementDoneView = view;
     view->onRead.Clear();
     view->onRead.Add(this, [this] {
       if (!banners_.empty()) banners_.erase(banners_.begin());

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/messages/OneRewardItem.h"
-#include "client/ui/CommonReward.h"
+#include "client/goals/AcheivementDoneViews.h"
+#include "client/goals/AcheivementUIView.h"
 
 namespace game {
 
@@ -9,6 +9,11 @@ namespace game {
 class AcheivementSystem : public BaseSystem {
   SCRIPTED
  public:
+  // The windows that were opened last.
+  Ref<AcheivementUIView> acheivementView;
+  Ref<AcheivementDoneUIView> acheivementDoneView;
+  Ref<AcheivementSpecialDoneView> acheivementSpecialDoneView;
+
   virtual void showAcheivementUI();
   virtual void hideAcheivementUI();
   virtual void setAcheivementData();

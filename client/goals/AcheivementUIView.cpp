@@ -47,7 +47,7 @@ void AcheivementUIView::AddUIEvent() {
 }
 
 void AcheivementUIView::CreatAwardItem() {
-  constexpr float kStage = 384, kFirst = 480, kBetween = 380, kRest = 140;
+  constexpr float kStage = 384, kFirst = 480, kBetween = 380, kRest = 100;
   AcheivementComp& pane = *contentPane;
   auto stages = Road();
   auto widen = [](Node* node, float width) { node->GetBox()->SetSize({width, node->GetBox()->Size().y}); };

@@ -5,6 +5,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/mail/MailViews.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
@@ -130,7 +131,7 @@ void EmailSystem::request_emailClaimed(int mailId) {
 void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& reply) {
   for (const OneMail& mail : reply->mailList) {
     if (Mails().GetEmailByID(mail.mailId)) Mails().UpdateEmailData(mail);
-    if (auto* details = GUIManager::Shown<EmailDetailsUI>()) details->NeedHide(mail.mailId);
+    GUIManager::HideView<EmailDetailsUI>();
   }
   Mails().onMails.Fire();
   if (reply->errorCode) Fail(Refused(reply->errorCode));
@@ -139,7 +140,7 @@ void EmailSystem::getemailClaimedDataResp(const Reply<Response_Mail_Claimed>& re
   bool isFull = !reply->errorCode && !claimed_ && Mails().needShowRedPoint();
   isToTellFull_ = isFull && rewards.size() > 1;
   if (isFull && !isToTellFull_) TellFull();
-  if (rewards.size() == 1) DealWithAward(reply->itemList[0]);
+  if (rewards.size() == 1) User().DealWithAward(reply->itemList[0]);
   if (rewards.size() > 1) AnnouncePopUp(std::make_shared<Award_AboutCommon>(std::move(rewards)));
 }
 

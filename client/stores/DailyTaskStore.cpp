@@ -183,22 +183,25 @@ void DailyTaskStore::GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& r
   TakeDay(*reply);
   if (reply->errorCode) return TaskRefused(reply->errorCode);
   Trigger(TaskEvents::TASK_RESHOWTASKPANELANIM, reply->taskId);
-  onTaskRewards.Fire(reply->itemList);
+  for (const OneRewardItem& reward : reply->itemList) DealWithAward(reward);
 }
 
 void DailyTaskStore::GetDailyActiveBoxAward(const Reply<Response_Active_Reward>& reply) {
   TakeDay(*reply);
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
-  reply->errorCode ? TaskRefused(reply->errorCode) : onTaskRewards.Fire(reply->itemList);
+  if (reply->errorCode) return TaskRefused(reply->errorCode);
+  for (const OneRewardItem& reward : reply->itemList) DealWithAward(reward);
 }
 
 void DailyTaskStore::OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& reply) {
   if (reply->errorCode) return;
   auto known = std::ranges::find(_taskDic, reply->task.taskId, &TaskData::taskId);
-  if (known == _taskDic.end()) return LogError("未找到该id的任务  id = ", reply->task.taskId);
-  *known = std::make_shared<TaskData>(reply->task);
+  if (known != _taskDic.end())
+    *known = std::make_shared<TaskData>(reply->task);
+  else
+    LogError("未找到该id的任务  id = ", reply->task.taskId);
   onTasks.Fire();
-  Trigger(TaskEvents::TASK_CONTENTCHANGE, *known);
+  Trigger(TaskEvents::TASK_CONTENTCHANGE, GetTaskDataByTaskId(reply->task.taskId));
   Trigger(TaskEvents::TASK_RESHOWTASKPANEL);
 }
 

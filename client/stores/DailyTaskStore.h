@@ -4,6 +4,7 @@
 #include "client/core/Moment.h"
 #include "client/messages/DailyTaskMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "client/stores/AccessoryData.h"
 #include "engine/base/Signal.h"
 
 namespace game {
@@ -56,9 +57,9 @@ class DailyTaskStore {
   bool task_isUiAnimShow = false;  // a claimed task is leaving the panel
   int currMainTaskGroup = 0;       // written by scripts; above 9998 the main line counts as finished
 
-  Signal<> onTasks;                                  // a reward may wait now, or no more
-  Signal<std::vector<OneRewardItem>> onTaskRewards;  // what a task or a box has brought
-  Signal<int> onTaskRefused;                         // what the player wanted, with the server's reason
+  Signal<> onTasks;               // a reward may wait now, or no more
+  Signal<AccessoryData> onAward;  // from a task, a box, a letter, the street ...
+  Signal<int> onTaskRefused;      // what the player wanted, with the server's reason
 
   virtual std::vector<std::shared_ptr<TaskData>> taskList() const;
   virtual std::vector<std::shared_ptr<ActiveRewardBoxData>> activeBoxList() const { return _activeBoxDic; }
@@ -79,21 +80,26 @@ class DailyTaskStore {
   // One is for VIPs only.
   virtual bool MayOpen(const ActiveTaskConfig& box) const;
 
- protected:
-  virtual void ClearTaskData();
-  // The panel offers what there is no more: it has to show how things stand.
-  virtual void TaskRefused(int why);
+  // Something that the player has received shows itself.
+  virtual void DealWithAward(const AccessoryData& accessory) { onAward.Fire(accessory); }
+
+  // ---- Replies
   virtual void GetDailyTaskData(const Reply<Response_DailyTask_Data>& reply);
   virtual void GetDailyTaskRefresh(const Reply<Response_DailyTask_Refresh>& reply);
   virtual void GetDailyTaskAward(const Reply<Response_DailyTask_Reward>& reply);
   virtual void GetDailyActiveBoxAward(const Reply<Response_Active_Reward>& reply);
   virtual void OnDailyTaskChanged(const Reply<Response_DailyTask_Change>& reply);
+  virtual void RefreshTaskData(const std::vector<OneDailyTask>& list);
+  virtual void RefreshTaskLivenessData(const std::vector<OneActiveReward>& list);
+
+ protected:
+  virtual void ClearTaskData();
+  // The panel offers what there is no more: it has to show how things stand.
+  virtual void TaskRefused(int why);
 
  private:
   template <class Message>
   void TakeDay(const Message& reply);
-  virtual void RefreshTaskData(const std::vector<OneDailyTask>& list);
-  virtual void RefreshTaskLivenessData(const std::vector<OneActiveReward>& list);
 
   std::vector<std::shared_ptr<TaskData>> _taskDic;
   std::vector<std::shared_ptr<ActiveRewardBoxData>> _activeBoxDic;

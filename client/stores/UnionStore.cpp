@@ -145,14 +145,18 @@ std::shared_ptr<UnionBuffData> UnionStore::GetUnionBuffData(int big_Type) const 
   return found != unionBuffDatas.end() && (*found)->remainTime() > 0 ? *found : nullptr;
 }
 
-// A new level of the union opens others, also such as are not in the list.
-void UnionStore::setUnionScienceData(const std::vector<OneUnionScienceData>& list) {
-  for (const OneUnionScienceData& record : list) {
-    auto& science = unionScienceDic[record.type];
-    if (!science) science = std::make_shared<UnionScienceData>();
-    science->SetInfo(record);
-  }
-  for (auto& [type, science] : unionScienceDic) science->Judge(UnionLevel());
+void UnionStore::setUnionScienceData(const OneUnionScienceData& record) {
+  auto& science = unionScienceDic[record.type];
+  if (!science) science = std::make_shared<UnionScienceData>();
+  science->SetInfo(record);
+  // A new level of the union opens others, also such as no reply names.
+  for (auto& [type, other] : unionScienceDic)
+    if (type == record.type || record.type == int(Science::UnionLevelUp)) other->Judge(UnionLevel());
+}
+
+void UnionStore::TakeSciences(std::vector<OneUnionScienceData> list) {
+  std::ranges::sort(list, std::greater(), &OneUnionScienceData::type);
+  for (const OneUnionScienceData& record : list) setUnionScienceData(record);
 }
 
 void UnionStore::setUnionSciendceSkillData(const OneUnionScienceSkillData& record) {
@@ -166,8 +170,7 @@ void UnionStore::setUnionSciendceSkillData(const OneUnionScienceSkillData& recor
     skill.end.Then([type = record.type] { Trigger(UnionEvents::UNION_REQUEST_SKILLREFRESH, type); });
 }
 
-void UnionStore::onUnionCoidChanged(int64_t coins) {
-  union_uCoin = coins;
+void UnionStore::onUnionCoidChanged() {
   Trigger(GameEventType::ItemChangeEvent::UNION_UNIONCOIN, union_uCoin, union_uCoin);
 }
 
@@ -178,23 +181,26 @@ void UnionStore::onScienceSkillDataChanged() {
 
 void UnionStore::GetUnionScienceListData(const Reply<Response_Union_ScienceList>& reply) {
   if (!Counts(reply->errorCode)) return;
-  setUnionScienceData(reply->scienceList);
-  onUnionCoidChanged(reply->unionPoint);
+  TakeSciences(reply->scienceList);
+  union_uCoin = reply->unionPoint;
+  onUnionCoidChanged();
   Tell("onUnionScienceDataChanged");
 }
 
 void UnionStore::GetUnionScienceUpgradeData(const Reply<Response_Union_ScienceUpgrade>& reply) {
   if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_SCIENCELIST)) return;
   onUnionStudied.Fire();
-  setUnionScienceData(reply->scienceList);
-  onUnionCoidChanged(reply->unionPoint);
+  TakeSciences(reply->scienceList);
+  union_uCoin = reply->unionPoint;
+  onUnionCoidChanged();
   Tell("onUnionScienceDataChanged");
 }
 
 void UnionStore::GetUnionScienceSkillListData(const Reply<Response_Union_ScienceSkillList>& reply) {
   if (!Counts(reply->errorCode)) return;
   for (const OneUnionScienceSkillData& record : reply->skillList) setUnionSciendceSkillData(record);
-  onUnionCoidChanged(reply->unionPoint);
+  union_uCoin = reply->unionPoint;
+  onUnionCoidChanged();
   onScienceSkillDataChanged();
 }
 
@@ -202,14 +208,16 @@ void UnionStore::GetUnionScienceSkillUseData(const Reply<Response_Union_ScienceS
   if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_SKILLLIST)) return;
   onUnionStudied.Fire();
   setUnionSciendceSkillData(reply->skill);
-  onUnionCoidChanged(reply->unionPoint);
+  union_uCoin = reply->unionPoint;
+  onUnionCoidChanged();
   onScienceSkillDataChanged();
 }
 
 void UnionStore::GetUnionScienceSkillRefreshData(const Reply<Response_Union_ScienceSkillRefresh>& reply) {
   if (!Counts(reply->errorCode)) return;
   setUnionSciendceSkillData(reply->skill);
-  onUnionCoidChanged(reply->unionPoint);
+  union_uCoin = reply->unionPoint;
+  onUnionCoidChanged();
   onScienceSkillDataChanged();
 }
 

@@ -69,17 +69,7 @@ class UnionStore {
   virtual std::shared_ptr<UnionBuffData> GetUnionBuffData(int big_Type) const;
   virtual int64_t Union_uCoin() const { return union_uCoin; }
 
- protected:
-  // With what market and journeys have to know.
-  virtual void SetUnionFacts();
-  virtual void ClearUnionData();
-  // Refused or without an answer: `ask` is the event that asks how things stand.
-  virtual void UnionRefused(int why, std::string_view ask);
-  // What comes late is not for who has left.
-  virtual bool Counts(int errorCode) const;
-  // The same for what the player wanted: a refusal is told, and `ask` fired.
-  virtual bool Took(int errorCode, std::string_view ask);
-
+  // ---- Replies
   virtual void GetUnionMemberHelpListData(const Reply<Response_Union_MemberHelpList>& reply);
   virtual void GetUnoinSetHelpData(const Reply<Response_Union_SetHelp>& reply);
   virtual void GetUnionHelpMemberData(const Reply<Response_Union_HelpMember>& reply);
@@ -97,18 +87,40 @@ class UnionStore {
   virtual void GetUnionScienceSkillUseData(const Reply<Response_Union_ScienceSkillUse>& reply);
   virtual void GetUnionScienceSkillRefreshData(const Reply<Response_Union_ScienceSkillRefresh>& reply);
 
- private:
+  // ---- What they are made of
   virtual void onUnionMemberHelpListChg(const std::vector<OneHelpData>& list);
+  // Seconds until there are new tasks, and until the player may give up the next.
+  virtual void refreshUnionTaskTimers(int refreshTime, int cancelCoolTime, int taskLevel, int taskPoint);
+  virtual void refreshUnoinTaskList(const std::vector<OneUnionTaskData>& list);
+  // Both.
+  virtual void refreshUnionTaskData(int refreshTime, int cancelCoolTime, int taskLevel, int taskPoint,
+                                    const std::vector<OneUnionTaskData>& list);
+  virtual void refreshOneUnionTask(const OneUnionTaskData& record);
+  virtual void setUnionScienceData(const OneUnionScienceData& record);
+  virtual void setUnionSciendceSkillData(const OneUnionScienceSkillData& record);
+  // The funds are others.
+  virtual void onUnionCoidChanged();
+  virtual void onScienceSkillDataChanged();
+
+ protected:
+  // With what market and journeys have to know.
+  virtual void SetUnionFacts();
+  virtual void ClearUnionData();
+  // Refused or without an answer: `ask` is the event that asks how things stand.
+  virtual void UnionRefused(int why, std::string_view ask);
+  // What comes late is not for who has left.
+  virtual bool Counts(int errorCode) const;
+  // The same for what the player wanted: a refusal is told, and `ask` fired.
+  virtual bool Took(int errorCode, std::string_view ask);
+
+ private:
   template <class Message>
   void TakeBoard(const Message& reply);
   template <class Message>
   void TakeOwnTask(const Message& reply, bool isPaid);
-  virtual void refreshOneUnionTask(const OneUnionTaskData& record);
   virtual void AskWhenTaskEnds();
-  virtual void setUnionScienceData(const std::vector<OneUnionScienceData>& list);
-  virtual void setUnionSciendceSkillData(const OneUnionScienceSkillData& record);
-  virtual void onUnionCoidChanged(int64_t coins);
-  virtual void onScienceSkillDataChanged();
+  // The union's level first: it opens others.
+  virtual void TakeSciences(std::vector<OneUnionScienceData> list);
 
   // The first end of what was asked for, of the board, of the wait after giving up, of a task.
   Moment aidEnd_, boardEnd_, cancelEnd_, taskEnd_;

@@ -53,19 +53,34 @@ std::shared_ptr<UnionTaskData> UnionStore::GetCheckTurnPageData(bool isLeft,
 // ---- The board
 
 // New tasks, the end of a wait and a task that runs out change it.
+void UnionStore::refreshUnionTaskTimers(int refreshTime, int cancelCoolTime, int taskLevel, int taskPoint) {
+  constexpr int kMostLevels = 1'000'000;  // room to reckon with it
+  unionTaskLevel = std::clamp(taskLevel, 0, kMostLevels);
+  unionTaskPoint = taskPoint;
+  auto ask = [](Moment& end, int seconds) {
+    end.Set(seconds);
+    if (seconds > 0) end.Then(AskForTasks);
+  };
+  ask(boardEnd_, refreshTime);
+  ask(cancelEnd_, cancelCoolTime);
+}
+
+void UnionStore::refreshUnoinTaskList(const std::vector<OneUnionTaskData>& list) {
+  unionTaskList.clear();
+  for (const OneUnionTaskData& task : list) unionTaskList.push_back(std::make_shared<UnionTaskData>(task));
+  AskWhenTaskEnds();
+}
+
+void UnionStore::refreshUnionTaskData(int refreshTime, int cancelCoolTime, int taskLevel, int taskPoint,
+                                      const std::vector<OneUnionTaskData>& list) {
+  refreshUnionTaskTimers(refreshTime, cancelCoolTime, taskLevel, taskPoint);
+  refreshUnoinTaskList(list);
+}
+
 template <class Message>
 void UnionStore::TakeBoard(const Message& reply) {
-  constexpr int kMostLevels = 1'000'000;  // room to reckon with it
-  unionTaskLevel = std::clamp(reply.unionTaskLevel, 0, kMostLevels);
-  unionTaskPoint = reply.unionTaskPoint;
-  boardEnd_.Set(reply.unionTaskRefreshTime);
-  if (reply.unionTaskRefreshTime > 0) boardEnd_.Then(AskForTasks);
-  cancelEnd_.Set(reply.unionTaskCancelCoolTime);
-  if (reply.unionTaskCancelCoolTime > 0) cancelEnd_.Then(AskForTasks);
-  unionTaskList.clear();
-  for (const OneUnionTaskData& task : reply.taskList)
-    unionTaskList.push_back(std::make_shared<UnionTaskData>(task));
-  AskWhenTaskEnds();
+  refreshUnionTaskData(reply.unionTaskRefreshTime, reply.unionTaskCancelCoolTime, reply.unionTaskLevel,
+                       reply.unionTaskPoint, reply.taskList);
 }
 
 void UnionStore::AskWhenTaskEnds() {

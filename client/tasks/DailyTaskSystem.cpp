@@ -32,9 +32,6 @@ void DailyTaskSystem::AddListeners() {
   for (Signal<>* news : {&User().onTasks, &User().onUnionTasks})
     news->Add(this, [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
   User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
-  User().onTaskRewards.Add(this, [](const std::vector<OneRewardItem>& rewards) {
-    for (const OneRewardItem& reward : rewards) DealWithAward(reward);
-  });
 }
 
 // ---- Requests
@@ -61,18 +58,18 @@ void DailyTaskSystem::GetDailyActiveBoxReward(int activeTaskId) {
 // ---- Windows
 
 void DailyTaskSystem::ShowTaskPanel() {
-  GUIManager::OpenView<TaskPanelView>([](TaskPanelView* view) { view->ShowAllTaskItems(); });
+  taskPanelView = GUIManager::OpenView<TaskPanelView>([](TaskPanelView* view) { view->ShowAllTaskItems(); });
 }
 
 void DailyTaskSystem::HideTaskPanel() { GUIManager::HideView<TaskPanelView>(); }
 
 void DailyTaskSystem::ReShowTaskPanel() {
-  if (auto* panel = GUIManager::Shown<TaskPanelView>()) panel->ShowAllTaskItems();
+  if (taskPanelView && taskPanelView->isShowing) taskPanelView->ShowAllTaskItems();
   RefreshMsgBox();
 }
 
 void DailyTaskSystem::AnimShowTaskPanel(int taskId) {
-  if (auto* panel = GUIManager::Shown<TaskPanelView>()) panel->ShowAllTaskItemsByAnim(taskId);
+  if (taskPanelView && taskPanelView->isShowing) taskPanelView->ShowAllTaskItemsByAnim(taskId);
 }
 
 void DailyTaskSystem::RefreshUnionTaskMess() {
@@ -80,23 +77,25 @@ void DailyTaskSystem::RefreshUnionTaskMess() {
 }
 
 void DailyTaskSystem::showLivenessBoxDesPanel(Node* boxTf, int activeTaskId) {
-  OpenWith(&DailyTaskBoxAwardDesPanel::SetData, boxTf, activeTaskId);
+  boxAwardDesPanel = GUIManager::OpenView<DailyTaskBoxAwardDesPanel>(
+      FillWith(&DailyTaskBoxAwardDesPanel::SetData, boxTf, activeTaskId));
 }
 
 void DailyTaskSystem::CoolTimeDown() {
-  if (auto* box = GUIManager::Shown<TaskMsgBoxView>(); box && box->IsWaiting()) RefreshMsgBox();
+  if (taskMsgBox && taskMsgBox->isShowing && taskMsgBox->IsWaiting()) RefreshMsgBox();
 }
 
 void DailyTaskSystem::ShowMsgBox(int task_id) {
   curRefreshTaskId = task_id;
-  GUIManager::OpenView<TaskMsgBoxView>([task_id](TaskMsgBoxView* view) { view->setComMsgText(task_id); });
+  taskMsgBox =
+      GUIManager::OpenView<TaskMsgBoxView>([task_id](TaskMsgBoxView* view) { view->setComMsgText(task_id); });
 }
 
 void DailyTaskSystem::RefreshMsgBox() {
-  auto* view = GUIManager::Shown<TaskMsgBoxView>();
-  if (!view) return;
+  if (!taskMsgBox || !taskMsgBox->isShowing) return;
   auto task = User().GetTaskDataByTaskId(curRefreshTaskId);
-  task && task->taskState != OneDailyTask::kDone ? view->setComMsgText(curRefreshTaskId) : view->hide();
+  task && task->taskState != OneDailyTask::kDone ? taskMsgBox->setComMsgText(curRefreshTaskId)
+                                                 : taskMsgBox->hide();
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "engine/reflect/Type.h"
+#include "client/tasks/TaskPanelView.h"
 
 namespace game {
 
@@ -8,6 +8,10 @@ namespace game {
 class DailyTaskSystem : public BaseSystem {
   SCRIPTED
  public:
+  // The windows that were opened last.
+  Ref<TaskPanelView> taskPanelView;
+  Ref<TaskMsgBoxView> taskMsgBox;
+  Ref<DailyTaskBoxAwardDesPanel> boxAwardDesPanel;
   int curRefreshTaskId = 0;  // the one that the question is about
 
   virtual void ShowTaskPanel();

@@ -196,8 +196,11 @@ void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationDat
           return false;
         auto find = [&] { return findTargetTrans(where); };
         Node* found = find();
-        if (!found && !wasSeen && ++looks == kPatience)
-          found = LookThroughLists(FGUI::inst()->uiRootTF->Find(where.panelName), find);
+        if (!found && !wasSeen && ++looks == kPatience) {
+          Node* panel = FGUI::inst()->uiRootTF->Find(where.panelName);
+          if (!panel) LogError("没有找到当前操作的按钮", where.panelName, "   ", where.btnName);
+          found = LookThroughLists(panel, find);
+        }
         // A list gives the card of one row to another one.
         if (found != found_.Get()) LetGo();
         if (!found || (found != found_.Get() && !PointAt(found))) return false;

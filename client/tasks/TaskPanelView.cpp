@@ -76,6 +76,10 @@ void TaskPanelView::onSelectedIndexValueChange(int index) {
   _index = index;
   auto& pages = contentPane->toggleLinkObjs;
   for (size_t i = 0; i < pages.size(); ++i) pages[i]->SetActive(int(i) == index);
+  setState(index);
+}
+
+void TaskPanelView::setState(int index) {
   if (index == kUnionPage) unionTaskState();
 }
 
@@ -176,8 +180,9 @@ void TaskPanelView::Leave(const Ref<DailyTaskItem>& row) {
     auto place = std::ranges::find(rows, row);
     if (place == rows.end()) return;
     std::rotate(place, place + 1, rows.end());
-    for (size_t i = 0; i + 1 < rows.size(); ++i) Tween::MoveBox(rows[i]->GetNode(), posList[i], kSeconds);
-    row->GetNode()->GetBox()->SetPosition(posList.back());
+    int last = int(rows.size()) - 1;
+    for (int i = 0; i < last; ++i) Tween::MoveBox(rows[size_t(i)]->GetNode(), getTaskItemEndPos(i), kSeconds);
+    row->GetNode()->GetBox()->SetPosition(getTaskItemEndPos(last));
     refreshTaskDatas();
   });
 }

@@ -65,6 +65,9 @@ class TaskPanelView : public PopupView<TaskPanel> {
 
  private:
   virtual void onSelectedIndexValueChange(int index);
+  virtual void setState(int index);
+  // Where the row of that number belongs.
+  virtual Vec2 getTaskItemEndPos(int index) const { return posList[size_t(index)]; }
   virtual void refreshTaskDatas();
   virtual void refreshActiveSlider();
   virtual void refreshActiveTaskDatas();
@@ -80,6 +83,9 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void MarkUnionTaskSeen();
   virtual void unionTaskState();
   virtual void onRenownBtnClick();
+  virtual void onUnionTaskCancelBtnClick();
+  virtual void onUnionTaskAwardBtnClick();
+  virtual void onUnionTaskGemBtnClick();
 
   int _index = 0;
   std::vector<Ref<FlyVfxCtrl>> vfxCtrls;

@@ -28,14 +28,18 @@ void TaskPanelView::WireUnionTask() {
   TaskPanel& pane = *contentPane;
   for (Button* button : {pane.renownBtn.Get(), pane.toRenownBtn.Get()})
     button->clicked.Add(this, [this] { onRenownBtnClick(); });
-  pane.unionTaskCancelBtn->clicked.Add(this, [] { GiveUpUnionTask(); });
-  pane.unionTaskAwardBtn->clicked.Add(this, [] {
-    if (auto own = User().selfUnionTask()) Trigger(Events::UNION_REQUEST_REWARDUNIONTASK, own->data.taskUid);
-  });
-  pane.unionTaskGemBtn->onBuy = [] {
-    if (auto own = User().selfUnionTask())
-      Trigger(Events::UNION_REQUEST_GEMREWARDUNIONTASK, own->data.taskUid);
-  };
+  pane.unionTaskCancelBtn->clicked.Add(this, [this] { onUnionTaskCancelBtnClick(); });
+  pane.unionTaskAwardBtn->clicked.Add(this, [this] { onUnionTaskAwardBtnClick(); });
+  pane.unionTaskGemBtn->onBuy = [this] { onUnionTaskGemBtnClick(); };
+}
+
+void TaskPanelView::onUnionTaskCancelBtnClick() { GiveUpUnionTask(); }
+void TaskPanelView::onUnionTaskAwardBtnClick() {
+  if (auto own = User().selfUnionTask()) Trigger(Events::UNION_REQUEST_REWARDUNIONTASK, own->data.taskUid);
+}
+// He has been asked.
+void TaskPanelView::onUnionTaskGemBtnClick() {
+  if (auto own = User().selfUnionTask()) Trigger(Events::UNION_REQUEST_GEMREWARDUNIONTASK, own->data.taskUid);
 }
 
 void TaskPanelView::MarkUnionTaskSeen() { seenUnionTask_ = OwnTask(); }

@@ -7,10 +7,12 @@
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/EquipDataProxy.h"
+#include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIView.h"
+#include "client/ui/Rewards.h"
 #include "engine/reflect/Json.h"
 
 namespace game {
@@ -26,6 +28,7 @@ void ReceiveAwardUIMediator::AddListeners() {
   events->AddListener(Receive::NEWITEM_MSG_REALY, this, &ReceiveAwardUIMediator::addReceive_realy);
   events->AddListener(Receive::GO_ON, this, &ReceiveAwardUIMediator::nextmsg);
   events->AddListener(Receive::Equip_IMPROVING_QUALITY, this, &ReceiveAwardUIMediator::EquipImprovingQuality);
+  User().onAward.Add(this, [](const AccessoryData& award) { AnnounceAward(award); });
   OnReply(this, &ReceiveAwardUIMediator::OnEquipMakeImprove, [this] { nextmsg(); });
 }
 

@@ -50,7 +50,7 @@ void QueueRewards(const std::vector<CommonRewardData>& rewards) {
   if (!rewards.empty()) AnnounceOne(rewards[0]);
 }
 
-void DealWithAward(const AccessoryData& reward) {
+void AnnounceAward(const AccessoryData& reward) {
   switch (reward.type) {
     case ItemType::Glod:
     case ItemType::Energy:

@@ -12,8 +12,9 @@ void AnnounceRewards(const std::vector<CommonRewardData>& rewards);
 // The same where the player waits for none of it: several things wait for their turn as one.
 void QueueRewards(const std::vector<CommonRewardData>& rewards);
 
-// One thing. Money and what only raises a number shows itself where that number stands.
-void DealWithAward(const AccessoryData& reward);
+// One thing, as User().DealWithAward has it shown. Money and what only raises a number shows itself where that number
+// stands.
+void AnnounceAward(const AccessoryData& reward);
 
 // Money that the player sees now comes from there; else it bursts out of the middle of the screen.
 void FlyFrom(const Node* picture, int itemId);
