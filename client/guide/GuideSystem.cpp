@@ -103,13 +103,13 @@ void GuideSystem::fingerActiveFalse() {
 }
 
 void GuideSystem::showPreMask(bool activeState) {
-  OnView([=](GuideView& view) { view.contentPane->gMask->setPreMask(activeState); });
+  OnView([=](GuideView& view) { view.setPreMask(activeState); });
 }
 void GuideSystem::setNetworkMask(bool isActive) {
   OnView([=](GuideView& view) { view.setNetworkMask(isActive); });
 }
 void GuideSystem::setSlotTarget(Node* target) {
-  IfShown([=](GuideView& view) { view.contentPane->gMask->setSlotTarget(target); });
+  IfShown([=](GuideView& view) { view.setSlotTarget(target); });
 }
 void GuideSystem::setTriggerMask(const std::string& panelName, const std::string& btnName, bool needWait,
                                  bool isStrong) {
@@ -126,10 +126,10 @@ void GuideSystem::hideSkipBtn() {
 }
 
 void GuideSystem::refreshTask() {
-  IfShown([](GuideView& view) { view.contentPane->gTask->refreshTaskData(); });
+  OnView([](GuideView& view) { view.refreshTaskData(); });
 }
 void GuideSystem::setGNewTask(bool isOk) {
-  OnView([=](GuideView& view) { view.contentPane->gNewTask->showGNewTask(isOk); });
+  OnView([=](GuideView& view) { view.setNewTask(isOk); });
 }
 
 void GuideSystem::shieldShop(bool isOn) {
@@ -228,28 +228,37 @@ void GuideSystem::setNpcMove() {
   // By himself he goes where he likes, and nobody waits for him.
   bool withKeeper = CellOf(step->conditon_param_2).x == 1;
   if (withKeeper) Tell("Guide_SetShopkeeperMove", CellOf(step->conditon_param_4));
+  // The one who was there before makes room, and the shopkeeper goes to his place.
+  constexpr int kMakesRoom = 403;
+  bool makesRoom = step->id == kMakesRoom;
+  if (makesRoom) Tell("Guide_SetShopkeeperMove", map->GetCounterOperationPos());
+  if (makesRoom && lastNpc) lastNpc->move(map->FindPath(lastNpc->currCellPos, CellOf("11|23")));
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->SetNpc(curNpc->GetNode(), false, kNear);
   walk_ = std::make_unique<Object>();
-  StartRoutine(walk_.get(), [](GuideSystem* self, bool withKeeper) -> Routine {
+  StartRoutine(walk_.get(), [](GuideSystem* self, bool withKeeper, bool makesRoom) -> Routine {
     constexpr float kPause = 0.5f;
-    do co_await Seconds(kPause);
-    while (self->curNpc &&
-           (self->curNpc->isMoving() || (withKeeper && HotfixBridge::inst()->GetShopkeeperIsMoving())));
+    bool keeperWalks = true;
+    while (self->curNpc && (self->curNpc->isMoving() || keeperWalks)) {
+      co_await Seconds(kPause);
+      keeperWalks = withKeeper && HotfixBridge::inst()->GetShopkeeperIsMoving();
+      if (!makesRoom || keeperWalks || !self->lastNpc || self->lastNpc->isMoving()) continue;
+      Tell("Guide_SetShopkeeperDirection", RoleDirectionType::Left);
+      self->lastNpc->ChangeRoleDirection(RoleDirectionType::Left);
+    }
     self->Arrived();
-  }(this, withKeeper));
+  }(this, withKeeper || makesRoom, makesRoom));
 }
 
 void GuideSystem::Arrived() {
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->npcIsMoving = false;
-  if (curNpc) {
-    curNpc->ShowPrompt();
-    curNpc->ChangeRoleDirection(RoleDirectionType::Right);
-  }
+  if (curNpc) curNpc->ShowPrompt();
   // They look at each other.
   constexpr int kWelcome = 105, kReunion = 902;
   const GuideConfigData* step = Current();
-  if (step && (step->id == kWelcome || step->id == kReunion))
+  if (step && (step->id == kWelcome || step->id == kReunion)) {
     Tell("Guide_SetShopkeeperDirection", RoleDirectionType::Left);
+    if (curNpc) curNpc->ChangeRoleDirection(RoleDirectionType::Right);
+  }
   GuideDataProxy::inst()->CurInfo().isArriveTarget = true;
   GuideManager::inst()->GuideManager_OnCheckGuide(K_Guide_End::MoveToTarget, 0);
 }

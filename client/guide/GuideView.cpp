@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 
@@ -118,9 +119,22 @@ void GuideView::Guide_OnUIHide(Kind uiType) {
 
 void GuideView::setFingerPos(Node* btnTrans, int, bool) {
   contentPane->fingerTrans->ShowFinger(btnTrans, FingerOffset());
+  EndFingerTimer();
 }
 
-void GuideView::setFingerFalse() { contentPane->fingerTrans->HideFinger(); }
+void GuideView::setFingerFalse() {
+  contentPane->fingerTrans->HideFinger();
+  if (fingerClone && std::exchange(needSetParent, false)) fingerClone->Destroy();
+}
+
+void GuideView::EndFingerTimer() {
+  if (int timer = std::exchange(fingerTimerId, 0)) GameTimer::inst()->RemoveTimer(timer);
+}
+
+void GuideView::onHide() {
+  EndFingerTimer();
+  hideAllSubPanel();
+}
 
 void GuideView::setPromptPos(Node* btnTrans, bool isActive) {
   contentPane->prompted = isActive ? btnTrans : nullptr;

@@ -34,7 +34,7 @@ class GuideView : public ViewBase<GuideComp> {
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   // However the tutorial ends, nothing of it stays in the shop.
-  void onHide() override { hideAllSubPanel(); }
+  void onHide() override;
 
   virtual void Guide_OnUIOpen(K_Guide_UI uiType);
   virtual void Guide_OnUIHide(K_Guide_UI uiType);
@@ -43,12 +43,23 @@ class GuideView : public ViewBase<GuideComp> {
   // Above what waits to be taken.
   virtual void setPromptPos(Node* btnTrans, bool isActive);
   virtual void setNetworkMask(bool isActive) { contentPane->networkMask->SetActive(isActive); }
+  virtual void setPreMask(bool activeState) { contentPane->gMask->setPreMask(activeState); }
+  virtual void setSlotTarget(Node* target) { contentPane->gMask->setSlotTarget(target); }
+  virtual void setNewTask(bool isOk) { contentPane->gNewTask->showGNewTask(isOk); }
+  virtual void refreshTaskData() { contentPane->gTask->refreshTaskData(); }
   virtual void hideAllSubPanel();
 
   // ---- For scripts, which fill them: what a short guide points at, and the tutorial without its way out
   virtual void setTriggerMask(const std::string&, const std::string&, bool, bool) {}
   virtual void setTriggerMaskTarget(Node*) {}
   virtual void setSkipBtnNotActive() {}
+  // Another finger of theirs, below what it points at, and a timer of theirs: both end with the view's own finger.
+  bool needSetParent = false;
+  Ref<Node> fingerClone;
+  int fingerTimerId = 0;
+
+ private:
+  virtual void EndFingerTimer();
 };
 
 }  // namespace game
