@@ -63,7 +63,7 @@ void WorkerRecruitHud::SetFont() { tips->text = LocalText("招募"); }
 void UnionAidHUD::SetFont() { tips->text = LocalText("联盟援助"); }
 
 void UnionAidHUD::CanShowUnionAid() {
-  if (User().union_aidShowList().empty()) return Hide();
+  if (!User().playerData->hasUnion() || User().union_aidShowList().empty()) return Hide();
   bool isWanted = !User().union_canAidList().empty();
   Show("union_atlas", isWanted ? "zhuejiemian_yuanzhulv" : "zhuejiemian_yuanzhullan", 0.6f);
   if (isWanted) return;

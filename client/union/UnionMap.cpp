@@ -8,6 +8,7 @@
 #include "client/figures/SpineUtils.h"
 #include "client/stores/UserDataProxy.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/Collider.h"
 
 namespace game {
 
@@ -21,6 +22,7 @@ void UnionRoleAttacher::SetInfo(int level, const std::string& nickName) {
   nameTx->text = nickName;
   Box& back = *attacherBgRender->GetNode()->GetBox();
   back.SetSize({std::clamp(nameTx->PreferredWidth() + kBeside, kLeast, kMost), back.Size().y});
+  inputEventListener->GetNode()->Get<Collider>()->area = back.Area();
 }
 
 // Names can be read also where somebody with a tall hat stands before them.
@@ -37,6 +39,7 @@ void UnionRole::Init() {
   inputListener->OnClick = Bind(this, [this](Vec2) {
     if (isSeen_) Trigger(GameEventType::SocialEvent::REQUEST_OTHERUSERDATA, _info.userId);
   });
+  _attacher->SetClickHandler(inputListener->OnClick);
 }
 
 void UnionRole::SetData(const UnionMemberInfo& info, Node* slot, const std::string& sortingLayer, int order) {
@@ -84,8 +87,7 @@ void UnionRole::SetActive(bool active) {
 }
 
 bool UnionRole::isOtherSideHasPeople() const {
-  auto pair = GetNode()->Parent()->Parent()->GetAll<UnionRole>();
-  return std::ranges::count_if(pair, &UnionRole::IsSeen) > 1;
+  return GetNode()->Parent()->Parent()->GetAll<UnionRole>().size() > 1;
 }
 
 void UnionRole::Play(Action action) {
@@ -105,13 +107,16 @@ void UnionRole::Update() {
 void UnionRole::DoSomething() {
   int what = RandomBelow(10);
   if (what < 5) {
-    if (isOtherSideHasPeople()) Play(Action::haggle);
+    if (!isOtherSideHasPeople()) return;
+    isChating = true;
+    Play(Action::haggle);
   } else if (what < 8) {
     auto motion =
         IndoorRoleActionConfigManager::inst()->GetRandomAction(_character->gender, Action::special_standby);
     _character->Play(motion, false, 1, 0,
                      Bind(this, [this](std::shared_ptr<FigureTrack>) { Play(Action::normal_standby); }));
   } else {
+    isChating = false;
     Play(Action::normal_standby);
   }
 }

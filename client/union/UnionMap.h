@@ -18,10 +18,15 @@ class UnionRoleAttacher : public Holder {
   Ref<Text> lvTx, nameTx;
   Ref<Image> attacherBgRender, lvBgRender;
   Ref<Node> crown;  // of the president
+  Ref<InputEventListener> inputEventListener;
 
   // As wide as the name needs.
   virtual void SetInfo(int level, const std::string& nickName);
   virtual void SetLayerAndSortingOrder(const std::string& layerName, int sortingOrder);
+  // The only one that hears of a finger on the plate.
+  virtual void SetClickHandler(const std::function<void(Vec2)>& handler) {
+    inputEventListener->OnClick = handler;
+  }
 };
 
 // A member who stands about in the hall; a finger asks who he is.
@@ -35,7 +40,6 @@ class UnionRole : public RoleBase {
   // Shows a member at one of the hall's places.
   virtual void SetData(const UnionMemberInfo& info, Node* slot, const std::string& sortingLayer, int order);
   virtual void SetActive(bool active);
-  virtual bool IsSeen() const { return isSeen_; }
   virtual DressUpSystem* Character() const { return _character; }
   // Whether somebody stands at the other place of his pair.
   virtual bool isOtherSideHasPeople() const;
@@ -54,6 +58,7 @@ class UnionRole : public RoleBase {
   Ref<DressUpSystem> _character;
   std::vector<int> worn_;
   bool isSeen_ = false;
+  bool isChating = false;  // with whom he stands together
   float timer = 0, curTime = -1;
 };
 

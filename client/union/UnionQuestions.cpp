@@ -6,6 +6,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
+#include "client/union/UnionInfoView.h"
 
 namespace game {
 
@@ -34,13 +35,22 @@ void MsgBox_EnterUnionUI::onOKBtnClick() {
 
 void MsgBox_ExitUnionUI::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->okBtn->clicked.Add(this, [this] {
-    Trigger(Events::UNION_REQUEST_EXIT);
-    hide();
-  });
+  contentPane->okBtn->clicked.Add(this, [this] { onOKBtnClick(); });
+}
+
+void MsgBox_ExitUnionUI::onOKBtnClick() {
+  Trigger(Events::UNION_REQUEST_EXIT);
+  isExit = true;
+  hide();
+}
+
+// The window of the union that he leaves goes with it.
+void MsgBox_ExitUnionUI::onHide() {
+  if (std::exchange(isExit, false)) GUIManager::HideView<UnionInfoUI>();
 }
 
 void MsgBox_ExitUnionUI::SetContent() {
+  isExit = false;
   const PlayerData& player = *User().playerData;
   contentPane->contentTx->text =
       LocalText("你确认要离开{0}吗？离开后你将无法享受联盟共享改造与研究技术等级加成！",

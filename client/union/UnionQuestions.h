@@ -37,7 +37,12 @@ class MsgBox_ExitUnionUI : public PopupView<MsgBox_ExitUnionComp> {
   std::string viewID() override { return ViewPrefabName::MsgBox_ExitUnion; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
+  void onHide() override;
   virtual void SetContent();
+
+ private:
+  virtual void onOKBtnClick();
+  bool isExit = false;  // he has said yes
 };
 
 struct KickOutUnionMemberAffirmUIComp : Holder {

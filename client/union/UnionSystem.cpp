@@ -11,6 +11,7 @@
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
+#include "client/union/UnionEditViews.h"
 #include "client/union/UnionFindView.h"
 
 namespace game {
@@ -25,7 +26,10 @@ void AskFor(const auto& request) {
 }
 // For what changes something: once at a time. `what` tells apart what can be done side by side.
 void Do(Object* owner, const auto& request, const auto&... what) {
-  if (gameFacts.isLoggedIn()) SendOnce(owner, request, Concat("", Concat(what, "|")...));
+  SendOnce(owner, request, Concat("", Concat(what, "|")...));
+}
+void DoLoggedIn(Object* owner, const auto& request, const auto&... what) {
+  if (gameFacts.isLoggedIn()) Do(owner, request, what...);
 }
 
 }  // namespace
@@ -133,14 +137,14 @@ void UnionSystem::request_createUnion(const Request_createUnionClientData& data)
   request.enterLevel = data.enterLevel;
   request.useGem = data.useGem;
   request.enterInvest = data.enterInvest;
-  Do(this, request);
+  DoLoggedIn(this, request);
 }
 
 void UnionSystem::request_enterUnion(const std::string& unionId) {
-  Do(this, Of(&Request_Union_Enter::unionId, unionId), unionId);
+  DoLoggedIn(this, Of(&Request_Union_Enter::unionId, unionId), unionId);
 }
 
-void UnionSystem::request_exitUnion() { Do(this, Request_Union_Leave()); }
+void UnionSystem::request_exitUnion() { DoLoggedIn(this, Request_Union_Leave()); }
 
 void UnionSystem::request_setUnionInfo(const std::string& unionName, int enterSetting, int enterLevel,
                                        int64_t enterInvest) {
@@ -149,25 +153,25 @@ void UnionSystem::request_setUnionInfo(const std::string& unionName, int enterSe
   request.enterSetting = enterSetting;
   request.enterLevel = enterLevel;
   request.enterInvest = enterInvest;
-  Do(this, request);
+  DoLoggedIn(this, request);
 }
 
 void UnionSystem::request_setUnionMemberJob(const std::string& targetId, int job) {
   Request_Union_SetUserRole request;
   request.targetId = targetId;
   request.unionJob = job;
-  Do(this, request, targetId, job);
+  DoLoggedIn(this, request, targetId, job);
 }
 
 void UnionSystem::request_kickoutUnionMember(const std::string& targetId) {
-  Do(this, Of(&Request_Union_KickOut::targetId, targetId), targetId);
+  DoLoggedIn(this, Of(&Request_Union_KickOut::targetId, targetId), targetId);
 }
 
 void UnionSystem::request_UnionMessageInfoRefresh() {
   AskFor(Of(&Request_Union_MessageInfoRefresh::unionMsgUid, unionMsgUid));
 }
 
-void UnionSystem::request_UnionMemberHelpList() { AskFor(Request_Union_MemberHelpList()); }
+void UnionSystem::request_UnionMemberHelpList() { Send(Request_Union_MemberHelpList()); }
 
 void UnionSystem::request_UnoinSetHelp(int furnitureUid) {
   Do(this, Of(&Request_Union_SetHelp::furnitureUid, furnitureUid), furnitureUid);
@@ -183,11 +187,11 @@ void UnionSystem::request_UnionHelpMember(int furnitureUid, const std::string& u
   Do(this, request, furnitureUid, userId, useGem, helpAll);
 }
 
-void UnionSystem::request_unionTaskList() { AskFor(Request_Union_TaskList()); }
-void UnionSystem::request_unionTaskRankList() { AskFor(Request_Union_UnionTaskRankList()); }
-void UnionSystem::request_unionTaskResult() { AskFor(Request_Union_TaskResult()); }
+void UnionSystem::request_unionTaskList() { Send(Request_Union_TaskList()); }
+void UnionSystem::request_unionTaskRankList() { Send(Request_Union_UnionTaskRankList()); }
+void UnionSystem::request_unionTaskResult() { Send(Request_Union_TaskResult()); }
 void UnionSystem::request_checkUnionTask(int taskUid) {
-  AskFor(Of(&Request_Union_CheckUnionTask::taskUid, taskUid));
+  Send(Of(&Request_Union_CheckUnionTask::taskUid, taskUid));
 }
 void UnionSystem::request_startUnionTask(int taskUid) {
   Do(this, Of(&Request_Union_StartUnionTask::taskId, taskUid), taskUid);
@@ -205,17 +209,17 @@ void UnionSystem::request_gemRewardUnionTask(int taskUid) {
 void UnionSystem::request_unionScienceList() {
   Request_Union_ScienceList request;
   for (auto& science : User().UnionScienceList()) request.scienceList.push_back(science->serverData);
-  AskFor(request);
+  Send(request);
 }
 void UnionSystem::request_unionScienceUpgrade(int type) {
   Do(this, Of(&Request_Union_ScienceUpgrade::type, type), type);
 }
-void UnionSystem::request_unionSkillList() { AskFor(Request_Union_ScienceSkillList()); }
+void UnionSystem::request_unionSkillList() { Send(Request_Union_ScienceSkillList()); }
 void UnionSystem::request_useUnionSkill(int type) {
   Do(this, Of(&Request_Union_ScienceSkillUse::type, type), type);
 }
 void UnionSystem::request_unionSkillRefresh(int type) {
-  AskFor(Of(&Request_Union_ScienceSkillRefresh::type, type));
+  Send(Of(&Request_Union_ScienceSkillRefresh::type, type));
 }
 
 // Journeys, market and upgrades need them, whether the player ever looks at his union or not.
@@ -317,6 +321,8 @@ void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) 
   if (reply->errorCode) return TellRefusal(reply->errorCode);
   LogGameEvent("Create_Guild");
   User().SetUnion(reply->unionData);
+  GUIManager::HideView<UnionCreateUI>();
+  GUIManager::HideView<UnionFindToolUI>();
   if (!reply->unionData.unionId.empty()) enterUnionScene();
 }
 
@@ -335,6 +341,7 @@ void UnionSystem::getExitUnionResp(const Reply<Response_Union_Leave>& reply) {
   leftUnion_ = User().playerData->unionId;
   leaveTime_ = reply->serverTime;
   User().SetUnion(reply->unionData);
+  GUIManager::HideView<UnionFindToolUI>();
 }
 
 // The server tells then what he belongs to.

@@ -5,6 +5,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
+#include "engine/text/TextTags.h"
 
 namespace game {
 
@@ -33,7 +34,8 @@ void UnionTaskResultUI::SetData(const std::shared_ptr<Response_Union_TaskResult>
   pane.unionTaskLvTx->text = ToText(data->unionTaskLevel);
   pane.unionTokenTx->text = ToText(data->unionPoint);
   pane.playerHeadIconTf->Show(data->gender, data->userDress);
-  pane.playerNameTx->text = NameOf(data->userId, data->name);
+  pane.playerNameTx->text = Concat("<color=#ffffff>", EscapeTags(NameOf(data->userId, data->name)),
+                                   "</color>", LocalText("最有价值的玩家"));
   pane.playerTokenTx->text = Concat("x", data->userPoint);
 }
 

@@ -151,8 +151,9 @@ void UnionSystem::RefusedOrder(int why) {
 
 void UnionSystem::getSetUnionInfoResp(const Reply<Response_Union_SetInfo>& reply) {
   if (reply->errorCode) return RefusedOrder(reply->errorCode);
-  GUIManager::HideView<UnionSetSettingUI>();
   User().SetUnionDetail(reply->unionDetailData);
+  GUIManager::HideView<UnionSetSettingUI>();
+  RefillWith(&UnionInfoUI::SetData, User().unionDetailInfo);
 }
 
 void UnionSystem::getSetUnionMemberJobResp(const Reply<Response_Union_SetUserRole>& reply) {

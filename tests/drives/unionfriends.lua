@@ -36,7 +36,7 @@ local figure
 wait_for(function()
   for i, member in ipairs(user.unionDetailInfo.memberList) do
     local role = UnionMap.inst().roles[i]
-    if member.userId == friend().userId and role and role:IsSeen() then figure = role end
+    if member.userId == friend().userId and role and role._attacher:GetNode():IsActive() then figure = role end
   end
   return figure
 end, 10)

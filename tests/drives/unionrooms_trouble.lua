@@ -119,16 +119,11 @@ check(player().unionName == 'The Anvil' and player().memberJob == 8, 'it is anot
 check(not seen('UnionInfoUI'), 'his own union is shown like that of others')
 
 -- ---- Leaving: what was refused is still his
-trigger_later(union.SHOWUI_UNIONINFO)()
-wait_for('UnionInfoUI')
-wait(0.6)
 insist('leaving', function() return not player():hasUnion() end, function()
-  -- A refusal does not close it; the sign of a slow network may hide it.
-  wait_for(function() return seen('UnionInfoUI') end, 20)
-  if not seen('MsgBox_ExitUnion/okBtn') then
-    trigger_later(union.SHOWUI_EXITUNIONMSGBOX)()
-    wait(0.8)
-  end
+  -- The sign of a slow network may hide it.
+  if not seen('MsgBox_ExitUnion/okBtn') then trigger_later(union.SHOWUI_EXITUNIONMSGBOX)() end
+  wait_for(function() return seen('MsgBox_ExitUnion/okBtn') end, 20)
+  wait(0.6)
   tap('MsgBox_ExitUnion/okBtn')
   wait(0.8)
 end, true)
