@@ -35,7 +35,7 @@ local function award(panel, texts)
     for name, text in pairs(texts) do write(panel .. '/' .. name, translated(text)) end
     for _, icon in ipairs{'equipIcon', 'icon_item', 'milestoneIcon', 'icon_starUpEffect'} do
       local node = find(panel .. '/' .. icon)
-      if node then node:Get('GUIIcon'):SetSpriteURL('equip_iron_sword', '', true, false) end
+      if node then node:Get('GUIIcon'):SetSpriteURL('large/equip_iron_sword', '', true, false) end
     end
   end
 end
