@@ -76,6 +76,7 @@ void ShopClothingItemComp::Awake() {
 
 void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, int,
                                     const ClickHandler& clickAction, int row) {
+  clickTime = false;
   GetNode()->SetActive(true);
   data = shown;
   clickHandler = clickAction;

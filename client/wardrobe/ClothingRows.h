@@ -79,12 +79,13 @@ class ShopClothingItemComp : public Component {
   void Awake() override;
 
   Ref<OverrideAnimatorButton> selfBtn;
-  Ref<Image> icon, select, grayImg;
+  Ref<Image> icon, select, grayImg, buyImg;
   Ref<GUIIcon> saleBgIcon, saleIcon;
   Ref<Node> selectImg, buyObj, buySelectObj, glodIcon, gemIcon;
   Ref<Text> buyGemText, lockText;
   int index = 0;
   int timerId = 0;
+  bool clickTime = false;  // for scripts; each new piece begins without
 
  private:
   virtual void ShowPicture();

@@ -77,6 +77,7 @@ RoleDress CreatRoleProxy::DefaultLook(EGender sex) {
 // ---- RoleSubItemComp
 
 void RoleSubItemComp::Awake() {
+  selfBtn->isItem = true;
   selfBtn->clicked.Add(this, [this] {
     if (clickHandler) clickHandler(this, true);
   });
@@ -88,7 +89,7 @@ void RoleSubItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, co
   clickHandler = clickAction;
   index = row;
   GetNode()->SetActive(true);
-  isSelect->SetActive(data->isSelect);
+  for (Node* mark : {isSelect.Get(), highLightObj.Get()}) mark->SetActive(data->isSelect);
   const dressconfig& piece = *data->config;
   bool isColor = !piece.val.empty();
   color->GetNode()->SetActive(isColor);
@@ -105,7 +106,7 @@ void RoleSubItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& shown, co
 
 void RoleSubItemComp::Clear() {
   data = nullptr;
-  isSelect->SetActive(false);
+  for (Node* mark : {isSelect.Get(), highLightObj.Get()}) mark->SetActive(false);
   GetNode()->SetActive(false);
 }
 

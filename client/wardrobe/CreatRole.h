@@ -48,9 +48,9 @@ class RoleSubItemComp : public Component {
   // The flag is false when the cell reports itself, since its piece is worn.
   using ClickHandler = std::function<void(RoleSubItemComp*, bool byPlayer)>;
 
-  Ref<Button> selfBtn;
+  Ref<OverrideAnimatorButton> selfBtn;
   Ref<Image> icon, color;
-  Ref<Node> isSelect;
+  Ref<Node> isSelect, highLightObj;  // seen on what is worn
 
   virtual void InitData(const std::shared_ptr<RoleSubTypeData>& shown, const ClickHandler& clickAction,
                         int row);
