@@ -130,6 +130,7 @@ void BuyVipView::ShowBenefits(int level) {
     rows[i]->text->text = benefits[i].text;
     rows[i]->text->color.a = isLocked ? 0.55f : 1;
     rows[i]->lockObj->SetActive(isLocked);
+    rows[i]->tick->SetActive(!isLocked);
     rows[i]->levelTxt->text = Concat("VIP ", benefits[i].level);
   }
 }

@@ -46,7 +46,7 @@ class BenefitRow : public Holder {
   SCRIPTED
  public:
   Ref<Text> text, levelTxt;  // from which level on, where that is still to come
-  Ref<Node> lockObj;
+  Ref<Node> lockObj, tick;
 };
 
 struct BuyVipComp : Holder {
