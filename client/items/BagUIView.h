@@ -8,7 +8,9 @@
 namespace game {
 
 // One thing that the player owns.
-struct bagListItem : Holder {
+class bagListItem : public Holder {
+  SCRIPTED
+ public:
   enum Kind { kEquip, kPart, kOther };
   enum Click { kCell, kInfo };
 
@@ -22,19 +24,19 @@ struct bagListItem : Holder {
   // With the stack's uid, or the item's id as text.
   std::function<void(const std::string& uid, int fromType)> itemOnclick;
 
-  void setData(const std::shared_ptr<EquipItem>& item);
-  void setData(const Item& item);
-  void setOtherData(const Item& item);
+  virtual void setData(const std::shared_ptr<EquipItem>& item);
+  virtual void setData(const Item& item);
+  virtual void setOtherData(const Item& item);
   // What the server says of a stack that is shown; the lock springs back if it has refused it.
-  void onEquipLockOneRefresh(const std::string& equipUid);
-  void showAnim(int index);
+  virtual void onEquipLockOneRefresh(const std::string& equipUid);
+  virtual void showAnim(int index);
 
   void Awake() override;
 
  private:
-  void setTypeState(Kind kind, bool isBox);
-  void ShowItem(const Item& item, Kind kind);
-  void onselfclick(int fromType);
+  virtual void setTypeState(Kind kind, bool isBox);
+  virtual void ShowItem(const Item& item, Kind kind);
+  virtual void onselfclick(int fromType);
 
   std::string uid;
   std::shared_ptr<EquipItem> currEquip;

@@ -24,7 +24,8 @@ void EquipItemDataView::onInit() {
   EquipItemDataComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   auto next = [this](const std::string& uid, int step) {
-    return NextOf(currItemList, uid, step, &EquipItem::itemUid);
+    std::string other = step < 0 ? GetFrontEquipItem(uid) : GetNextEquipItem(uid);
+    return other.empty() ? uid : other;
   };
   pager_.Use(pane.leftBtn, pane.rightBtn, next, [this](const std::string& uid) { TurnTo(uid); });
   pane.lockBtn->changed.Add(this, [this](bool isOn) {
@@ -88,6 +89,10 @@ bool EquipItemDataView::ShowAgain() {
 void EquipItemDataView::UpdateList() {
   if (equip && !equip->itemUid.empty())
     setEquipItem(ItemBagProxy::inst()->GetEquipItem(equip->itemUid), currItemList);
+}
+
+std::string EquipItemDataView::Neighbour(const std::string& uid, int step) const {
+  return currItemList.size() < 2 ? "" : NextOf(currItemList, uid, step, &EquipItem::itemUid);
 }
 
 void EquipItemDataView::TurnTo(const std::string& uid) {
@@ -157,8 +162,7 @@ void ResolveEquipUI::refrshResolveEquipItems() {
   contentPane->resolveNumTx->text = ToText(resolveNum);
   for (size_t i = 0; i < contentPane->items.size(); ++i) {
     ResolveEquipItem& cell = *contentPane->items[i];
-    cell.GetNode()->SetActive(i < parts.size());
-    if (i < parts.size()) cell.SetData(parts[i].needId, parts[i].needCount, resolveNum);
+    i < parts.size() ? cell.SetData(parts[i].needId, parts[i].needCount, resolveNum) : cell.Clear();
   }
 }
 

@@ -33,12 +33,16 @@ class EquipItemDataView : public PopupView<EquipItemDataComp> {
   virtual void setEquipItem(const std::shared_ptr<EquipItem>& item, const ItemBagProxy::Equips& equipitems);
   // After the bag has changed.
   virtual void UpdateList();
+  // The stack before or after that one, in a circle; empty where there is no other.
+  virtual std::string GetFrontEquipItem(const std::string& uid) const { return Neighbour(uid, -1); }
+  virtual std::string GetNextEquipItem(const std::string& uid) const { return Neighbour(uid, 1); }
 
  protected:
   bool ShowAgain() override;
 
  private:
   virtual void TurnTo(const std::string& uid);
+  virtual std::string Neighbour(const std::string& uid, int step) const;
 
   Pager<std::string> pager_;
   std::shared_ptr<EquipItem> equip;
@@ -46,10 +50,13 @@ class EquipItemDataView : public PopupView<EquipItemDataComp> {
 };
 
 // One material that comes back.
-struct ResolveEquipItem : Holder {
+class ResolveEquipItem : public Holder {
+  SCRIPTED
+ public:
   Ref<GUIIcon> resIcon;
   Ref<Text> countTx, addTx;
-  void SetData(int itemID, int addCount, int count);
+  virtual void SetData(int itemID, int addCount, int count);
+  virtual void Clear() { GetNode()->SetActive(false); }
 };
 
 struct ResolveEquipUIComp : Holder {

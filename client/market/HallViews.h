@@ -26,7 +26,9 @@ struct WornPiece : Holder {
 };
 
 // One thing on the market. Its layouts are market/Offer and, with a WornPiece, market/Piece.
-struct AuctionItem : Holder {
+class AuctionItem : public Holder {
+  SCRIPTED
+ public:
   Ref<Button> selfBtn;
   Ref<WarePicture> ware;
   Ref<Text> itemNameTx, marketNumText, inventoryNumText, goldNumText, gemNumText;
@@ -34,7 +36,7 @@ struct AuctionItem : Holder {
   Ref<Node> grayMask, goldObj, gemObj;
   std::function<void(const MarketItem&)> onClickHandler;
 
-  void SetData(const MarketItem& item, kMarketTradingHallType side);
+  virtual void SetData(const MarketItem& item, kMarketTradingHallType side);
   void Awake() override;
 
  private:

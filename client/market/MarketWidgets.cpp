@@ -131,6 +131,19 @@ void ScreenPanel::Apply() {
   if (result_ != before && onApply) onApply();
 }
 
+// ---- MarketSubTypeItem
+
+void MarketSubTypeItem::Awake() {
+  toggle->changed.Add(this, [this](bool isOn) {
+    if (isOn && onSelectHandler) onSelectHandler(smallType);
+  });
+}
+
+void MarketSubTypeItem::SetSeleted() {
+  SetUnSeleted();
+  toggle->SetOn(true);
+}
+
 // ---- MarketKinds
 
 const std::vector<int>& MarketKinds::Of(int group) {
@@ -146,17 +159,14 @@ std::vector<int> MarketKinds::All() {
 }
 
 void MarketKinds::Awake() {
-  for (auto& tab : subToggleGroup)
-    tab->toggle->changed.Add(this, [this, tab](bool isOn) {
-      if (isOn) Choose(tab->smallType);
-    });
+  for (auto& tab : subToggleGroup) tab->onSelectHandler = [this](int kind) { Choose(kind); };
   allTypeToggle->changed.Add(this, [this](bool isOn) {
     if (isOn) {
-      for (auto& tab : subToggleGroup) tab->toggle->SetOn(false, true);
+      for (auto& tab : subToggleGroup) tab->SetUnSeleted();
       return Choose(0);
     }
     for (auto& tab : subToggleGroup)
-      if (tab->smallType == last_) tab->toggle->SetOn(true);
+      if (tab->smallType == last_) tab->SetSeleted();
   });
 }
 

@@ -75,10 +75,18 @@ class ScreenPanel : public Holder {
 };
 
 // One class of equipment among the tabs of a window.
-struct MarketSubTypeItem : Holder {
+class MarketSubTypeItem : public Holder {
+  SCRIPTED
+ public:
   Ref<Toggle> toggle;
   Ref<GUIIcon> selectdIcon, unSelectIcon;
   int smallType = 0;
+  std::function<void(int smallType)> onSelectHandler;
+
+  // Tells so, even when it was chosen before.
+  virtual void SetSeleted();
+  virtual void SetUnSeleted() { toggle->SetOn(false, true); }
+  void Awake() override;
 };
 
 // The classes of equipment below a tab, and all of them together, until that is switched off again. Its layout is market/Kinds.

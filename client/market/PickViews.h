@@ -6,7 +6,9 @@
 namespace game {
 
 // Something that can be offered or asked for. Its layout is market/Pick.
-struct ToMarketByBagListItem : Holder {
+class ToMarketByBagListItem : public Holder {
+  SCRIPTED
+ public:
   Ref<Button> selfBtn;
   Ref<WarePicture> ware;
   Ref<Text> itemNameTx, storeTx, priceText;
@@ -14,7 +16,7 @@ struct ToMarketByBagListItem : Holder {
   std::function<void(const MarketWare&)> onClickHandler;
 
   // How many the player has; none are not named. Locked ones cannot be offered.
-  void SetData(const MarketWare& ware, int64_t count, bool isLocked);
+  virtual void SetData(const MarketWare& ware, int64_t count, bool isLocked);
   void Awake() override;
 
  private:

@@ -251,7 +251,8 @@ void SubmitMarketItemUI::SetMoney(int moneyType) {
   unitPrice_ = field.Value();
   contentPane->moneyTx->text = LocalText(isGold ? "金条" : "新币");
   for (auto& icon : contentPane->moneyIcons) ShowMoney(icon, moneyType);
-  for (GUIIcon* icon : {contentPane->endMoneyIcon.Get(), contentPane->timeMoneyIcon.Get()})
+  for (GUIIcon* icon :
+       {contentPane->endMoneyIcon.Get(), contentPane->timeMoneyIcon.Get(), contentPane->tabMoneyIcon.Get()})
     ShowMoney(icon, moneyType);
   ShowPrices();
 }

@@ -36,6 +36,7 @@ struct SubmitMarketItemUIComp : Holder {
   Ref<Node> board;                     // below the tabs; in their place at the end
   std::vector<Ref<Text>> stepTexts;    // what was chosen in each step
   std::vector<Ref<Node>> toggleLinks;  // the pages: quantity, quality, price, time; what comes of it
+  Ref<GUIIcon> tabMoneyIcon;           // beside the price
   // ---- Quantity
   Ref<AmountField> num;
   Ref<Text> numTipTx, marketNumTx;

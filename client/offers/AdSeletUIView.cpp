@@ -61,7 +61,8 @@ void AdSeletUIView::updateUI(const admsgboxInfo& adInfo) {
   int64_t held = ItemBagProxy::inst()->resItemCount(adInfo.resid);
   bool isGems = adInfo.resid == StaticConstants::gemID;
   pane.okBtnText->text = isGems ? ToText(adInfo.rescount) : Concat(held, "/", adInfo.rescount);
-  GUIHelper::SetUIGray(pane.okBtn->GetNode(), !isGems && held < adInfo.rescount);
+  bool isShort = !isGems && held < adInfo.rescount;
+  GUIHelper::SetUIGrayColor(pane.okBtn->GetNode(), isShort ? 0.6f : 1, 1, true);
 }
 
 }  // namespace game

@@ -50,7 +50,7 @@ void MoneyBoxView::UpdateUI() {
     pane.stateTips[size_t(i - 1)]->SetState(i == stage  ? box->currState
                                             : i < stage ? ProgressStateTip::kPassed
                                                         : ProgressStateTip::kToCome);
-  for (GUIIcon* pig : {pane.maskPigIcon.Get(), pane.rewardIcon.Get()})
+  for (GUIIcon* pig : {pane.maskPigIcon.Get(), pane.grayPigIcon.Get(), pane.rewardIcon.Get()})
     pig->SetSprite("moneybox_atlas", stage < kGoldenFrom ? "xiaozhu_chuxuguan1" : "xiaozhu_chuxuguanjin1");
   State state{box->currState};
   pane.effectObj->SetActive(state == State::Pending);

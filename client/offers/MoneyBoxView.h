@@ -26,7 +26,8 @@ struct MoneyBoxUIComp : Holder {
   Ref<CountdownText> coolTimeText;
   Ref<Image> slider;  // across all stages
   Ref<Node> windowTF, inProgressNode, nextStateTimeNode, effectObj;
-  Ref<GUIIcon> maskPigIcon, rewardIcon;  // as full as the box, over a grey one; and the one that bursts
+  // As full as the box, over a grey one; and the one that bursts.
+  Ref<GUIIcon> maskPigIcon, grayPigIcon, rewardIcon;
   Ref<Animator> rewardAnim, uiAnimator;
 };
 
