@@ -61,7 +61,9 @@ void AddressablesManager::DownLoginAsset() { StartRoutine(this, DownLoginAssetIm
 
 void AddressablesManager::UpdateCatalog(bool withDownload) {
   needUpdateAssets = false;
+  Logger::Debug("初始化addressable");
   Content::SetHost(AddressableConfig::addressableRuntimePath);
+  Logger::Debug("初始化完成addressable");
   Content::Check().WhenDone(this, [this, withDownload](const AssetHandle& check) {
     if (!check.Succeeded()) return CatalogDone(withDownload);
     loadingScreen.say(Translated("检查更新文件..."));
@@ -106,6 +108,7 @@ void AddressablesManager::Failed() {
 
 Routine AddressablesManager::DownAssetImpl() {
   co_await Seconds(1);
+  Logger::Debug("本地资源——0");
   Logger::Debug("更新：需要更新缓存资源资源,大小= ", Content::DownloadSize(kPreload));
   if (Content::DownloadSize(kPreload) > 0) loadingScreen.advance(Translated("下载更新..."), 0, 0);
   for (int i = 0; i < kTries && Content::DownloadSize(kPreload) > 0; ++i) {

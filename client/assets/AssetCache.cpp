@@ -2,6 +2,7 @@
 
 #include "client/assets/AtlasAssetHandler.h"
 #include "client/core/Logger.h"
+#include "engine/reflect/Json.h"
 
 namespace game {
 
@@ -61,6 +62,7 @@ std::shared_ptr<const Sprite> AssetCache::getSprite(const std::string& atlasName
 }
 
 void AssetCache::AsyncLoadMulti(const std::vector<std::string>& keys, const SpritesCallback& callback) {
+  Logger::Debug("AsyncLoadMulti key:", ToJsonText(keys));
   LoadMiscAssetsAsync(keys).WhenDone(this, [keys, callback](const AssetHandle& all) {
     std::vector<std::shared_ptr<const Sprite>> sprites;
     for (const AssetHandle& one : *all.Get<std::vector<AssetHandle>>()) {
