@@ -273,6 +273,12 @@ void ExploreInfoView::setData(int groupId) {
 void ExploreUnlockView::onInit() {
   isShowResPanel = true;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->goldBtn->onBuy = [this] { UnlockExplore(0); };
+  contentPane->gemBtn->onBuy = [this] { UnlockExplore(1); };
+}
+
+void ExploreUnlockView::UnlockExplore(int costType) {
+  Trigger(Events::REQUEST_EXPLOREUNLOCK, groupId_, costType);
 }
 
 void ExploreUnlockView::onShown() { PlaySound(kOpenSound); }
@@ -283,6 +289,7 @@ void ExploreUnlockView::setData(int groupId) {
   auto* row = AreaLevels().GetConfigDataByGroupAndLevel(groupId, 1);
   auto* boss = ExploreInstanceConfigManager::inst()->GetConfigByGroupId(groupId);
   if (!group || !row || !boss) return hide();
+  groupId_ = groupId;
   ExploreUnlockCom& pane = *contentPane;
   pane.desText->text = LocalText("解锁{0}冒险吗？", {LocalText(row->instance_name)});
   pane.headIcon->SetSprite(StaticConstants::exploreAtlas, boss->instance_icon);
@@ -291,8 +298,6 @@ void ExploreUnlockView::setData(int groupId) {
       pane.icons[i]->SetSprite(item->atlas, item->icon);
   pane.goldBtn->SetPrice(StaticConstants::glodID, row->unlock_gold);
   pane.gemBtn->SetPrice(StaticConstants::gemID, row->unlock_diamond);
-  pane.goldBtn->onBuy = [groupId] { Trigger(Events::REQUEST_EXPLOREUNLOCK, groupId, 0); };
-  pane.gemBtn->onBuy = [groupId] { Trigger(Events::REQUEST_EXPLOREUNLOCK, groupId, 1); };
 }
 
 }  // namespace game

@@ -151,6 +151,10 @@ class ExploreUnlockView : public PopupView<ExploreUnlockCom> {
   void onShown() override;
   void onHide() override;
   virtual void setData(int groupId);
+  virtual void UnlockExplore(int costType);  // 0 gold, 1 gems
+
+ private:
+  int groupId_ = 0;
 };
 
 }  // namespace game

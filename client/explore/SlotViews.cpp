@@ -165,8 +165,10 @@ void ExploreBuySlotView::onInit() {
     hide();
     Trigger(Events::EXPLORE_SHOWUI);
   });
-  pane.place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYEXPLORESLOT, pay); };
+  pane.place->onBuy = [this](int pay) { buyRoleSlotField(pay); };
 }
+
+void ExploreBuySlotView::buyRoleSlotField(int costType) { Trigger(Events::REQUEST_BUYEXPLORESLOT, costType); }
 
 void ExploreBuySlotView::Init(int slotNum) {
   contentPane->place->Show(FieldCostConfig::kJourney, slotNum);

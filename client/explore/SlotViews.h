@@ -70,6 +70,7 @@ class ExploreBuySlotView : public PopupView<ExploreBuySlotCom> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void Init(int slotNum);
+  virtual void buyRoleSlotField(int costType);
   virtual void ShowParties();
 };
 

@@ -133,18 +133,20 @@ void RoleEquipView::onInit() {
   };
   pager_.Use(pane.leftBtn, pane.rightBtn, next,
              [this](int slot) { setEquipData(*data->GetEquipByField(slot), data->uid); });
-  pane.changeBtn->clicked.Add(this, [this] {
-    hide();
-    Trigger(Events::ROLEWEAREQUIP_SHOWUI, KindsOfSlot(*data, equipData.equipPosId), data->uid,
-            equipData.equipPosId, 0);
-  });
+  pane.changeBtn->clicked.Add(this, [this] { downButtonClickHandler(kChange); });
   pane.lockBtn->changed.Add(this, [this](bool isLocked) {
     contentPane->changeBtn->interactable = !isLocked;
     lockEquip();
   });
-  pane.takeOffBtn->clicked.Add(this, [this] {
-    Trigger(Events::REQUEST_WEAREQUIP, data->uid, equipData.equipPosId, 1, ToText(equipData.equipId));
-  });
+  pane.takeOffBtn->clicked.Add(this, [this] { downButtonClickHandler(kTakeOff); });
+}
+
+void RoleEquipView::downButtonClickHandler(int type) {
+  int slot = equipData.equipPosId;
+  if (type == kTakeOff) Trigger(Events::REQUEST_WEAREQUIP, data->uid, slot, 1, ToText(equipData.equipId));
+  if (type != kChange) return;
+  hide();
+  Trigger(Events::ROLEWEAREQUIP_SHOWUI, KindsOfSlot(*data, slot), data->uid, slot, 0);
 }
 
 void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {

@@ -73,6 +73,10 @@ class RoleEquipView : public PopupView<RoleEquipComp> {
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setEquipData(const HeroEquip& equip, int heroUid);
+  enum Action { kChange = 1, kTakeOff };
+  virtual void downButtonClickHandler(int type);
+  // To the next piece that he wears, or back.
+  virtual void changeEquip(bool isAdd) { pager_.Turn(isAdd ? 1 : -1); }
   virtual void lockEquip() {}  // for scripts to fill
 
  private:

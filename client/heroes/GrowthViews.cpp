@@ -47,12 +47,14 @@ void RoleUseExpItemView::onInit() {
   pane.useBtn->clicked.Add(this, [this] { UseCard(); });
   cards_ = SimpleScroller<ExpItemUI>(pane.scroll, 0);
   cards_.setItemRenderer([this](int index, ExpItemUI* card) {
-    card->clickHandler = [this](int itemId) {
-      Heroes().curSelectItemId = itemId;
-      setExpItemContent();
-    };
+    card->clickHandler = [this](int itemId) { setCurItemId(itemId); };
     card->setData(expItemList[size_t(index)]);
   });
+}
+
+void RoleUseExpItemView::setCurItemId(int itemId) {
+  Heroes().curSelectItemId = itemId;
+  setExpItemContent();
 }
 
 void RoleUseExpItemView::onHide() {

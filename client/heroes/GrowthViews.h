@@ -44,6 +44,7 @@ class RoleUseExpItemView : public PopupView<RoleUseExpItemComp> {
   virtual void setData(int heroUid);
   // The server has the hero so now; the store still knows him as he was.
   virtual void useExpItemAnim(const HeroInfo& curInfo);
+  virtual void setCurItemId(int itemId);
 
  private:
   virtual void UseCard();

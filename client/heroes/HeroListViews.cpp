@@ -288,8 +288,10 @@ void RoleBuySlotView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
-  contentPane->place->onBuy = [](int pay) { Trigger(Events::REQUEST_BUYNEWSLOT, pay); };
+  contentPane->place->onBuy = [this](int pay) { buyRoleSlotField(pay); };
 }
+
+void RoleBuySlotView::buyRoleSlotField(int costType) { Trigger(Events::REQUEST_BUYNEWSLOT, costType); }
 
 void RoleBuySlotView::Init(int slotNum) {
   contentPane->place->Show(FieldCostConfig::kHero, slotNum);

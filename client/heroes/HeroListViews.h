@@ -122,6 +122,7 @@ class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
   ShowType showType() override { return ShowType::beside; }
   void onInit() override;
   virtual void Init(int slotNum);
+  virtual void buyRoleSlotField(int costType);
 };
 
 }  // namespace game

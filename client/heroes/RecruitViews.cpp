@@ -179,9 +179,13 @@ void RoleRecruitBarView::onInit() {
   pane.Toggle_skipAnim->changed.Add(
       this, [](bool skips) { SaveManager::inst()->SaveInt(kSkipsTurning, skips, true); });
   for (auto& card : pane.allHeroes)
-    card->recruitClickHandler = [](const RecruitItemUI::Recruit& recruit, int index) {
-      Trigger(Events::ROLERECRUITSUB_SHOWUI, recruit, index);
+    card->recruitClickHandler = [this](const RecruitItemUI::Recruit& recruit, int index) {
+      ClickRecruitBtnHandler(recruit, index);
     };
+}
+
+void RoleRecruitBarView::ClickRecruitBtnHandler(const RecruitItemUI::Recruit& heroData, int index) {
+  Trigger(Events::ROLERECRUITSUB_SHOWUI, heroData, index);
 }
 
 void RoleRecruitBarView::onShown() {

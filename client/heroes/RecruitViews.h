@@ -81,6 +81,8 @@ class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   virtual void InitRecruitHeroData();
   virtual void doCardsAnim();
   virtual void skipCardsAnim();
+  // Leads to what he costs.
+  virtual void ClickRecruitBtnHandler(const RecruitItemUI::Recruit& heroData, int index);
 
  private:
   virtual void setRecruitHeroItem();

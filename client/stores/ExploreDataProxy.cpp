@@ -169,15 +169,18 @@ FindsRange ExploreDataProxy::FindsFor(const ExploreInstanceConfigData& journey, 
   return FindsOf(journey, target, more, boostFactor, gatherers, BuffsNow());
 }
 
-void ExploreDataProxy::AddExploreData(const ExploreGroupData& record) {
-  if (ExploreInstanceLvConfigManager::inst()->GetSameGroupData(record.groupId, record.level).empty())
-    return LogError("没有", record.groupId, "这个id并且等级为", record.level, "的数据");
+ExploreDataProxy::Group ExploreDataProxy::AddExploreData(const ExploreGroupData& record) {
+  if (ExploreInstanceLvConfigManager::inst()->GetSameGroupData(record.groupId, record.level).empty()) {
+    LogError("没有", record.groupId, "这个id并且等级为", record.level, "的数据");
+    return nullptr;
+  }
   Group group = GetGroupDataByGroupId(record.groupId);
   if (!group) group = groups_.emplace_back(Make<ExploreGroup>());
   group->setData(record);
   for (int next : group->nextAreas)
     if (Group other = GetGroupDataByGroupId(next); other && !other->groupData.groupState)
       other->groupData.groupState = int(EExploreGroupState::CanUnlock);
+  return group;
 }
 
 // Behind the last open area the player sees one more.

@@ -36,6 +36,8 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   // ---- Areas, in the order in which they came
   virtual std::vector<Group> ExploreList() const { return groups_; }
   virtual Group GetGroupDataByGroupId(int groupId) const;
+  // Null, with a line in the log, for a level that no table knows.
+  virtual Group AddExploreData(const ExploreGroupData& record);
   // What a party can bring of one of the three materials, with all that helps it.
   virtual FindsRange FindsFor(const ExploreInstanceConfigData& journey, int target, float boostFactor) const;
 
@@ -75,7 +77,6 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
  private:
   virtual bool IsRefused(const HttpMsgRspdBase& reply) const;
   virtual Slot SetSlot(const ExploreSlot& record);
-  virtual void AddExploreData(const ExploreGroupData& record);
   virtual void AddNextGroup();
   virtual void AnnounceReturn(const ExploreSlotData& slot) const;
   virtual void RememberLast(const Response_Explore_End& reply);
