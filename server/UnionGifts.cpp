@@ -71,11 +71,11 @@ void GrowBySkills(Player& player, const Union& home, int now, const Rules& rules
   }
 }
 
-// A union has as many places as the hall of its president allows.
+// A union has as many places as the hall of its president allows. Who may come back to lead it finds his own.
 void SetPlaces(Turn& turn, const Player& president) {
   const Union& home = *turn.unions.Of(president.userId);
   int places = PlacesOf(president, turn.rules);
-  if (places == home.places || home.IsOfResidents()) return;
+  if (places == home.places || home.IsOfResidents() || home.IsAwaiting(turn.now)) return;
   Union& changed = turn.unions.Change(home);
   changed.places = places;
   ++changed.changes;

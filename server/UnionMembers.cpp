@@ -217,6 +217,7 @@ Response_Union_SetInfo SetDoor(Turn& turn, const Request_Union_SetInfo& request)
   CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
   if (!request.unionName.empty() && request.unionName != mine.name) {
     ChangeUnionOf(turn, EUnionJob::President);
+    Demand(!mine.IsAwaiting(turn.now), Refused::kNotNow, "who leads it may come back");
     CheckUnionName(turn, request.unionName);
     mine.name = request.unionName;
   }
