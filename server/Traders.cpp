@@ -93,10 +93,13 @@ void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules) {
   ClearShelves(player, *stack);
 }
 
-int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules) {
+int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules, bool isWhole) {
   if (money != kMarketGems) return amount;
-  if (std::exchange(player.gemsDay, DayOf(now)) != DayOf(now)) player.gemsPaid = 0;
-  int64_t paid = std::min(amount, std::max<int64_t>(0, Habits(rules).players_gems - player.gemsPaid));
+  int64_t aDay = Habits(rules).players_gems;
+  int days = DayOf(now) - std::exchange(player.gemsDay, DayOf(now));
+  player.gemsPaid = std::max<int64_t>(0, player.gemsPaid - days * aDay);
+  int64_t paid =
+      isWhole && !player.gemsPaid ? amount : std::clamp<int64_t>(aDay - player.gemsPaid, 0, amount);
   player.gemsPaid += paid;
   return paid;
 }

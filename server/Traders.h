@@ -22,7 +22,9 @@ int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules);
 void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules);
 void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules);
 // As much of what other players have paid him as he gets today: a day has enough of gems at some time, and the rest waits.
-int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules);
+// What has to be paid as a whole may be more than a day brings; the next days bring less for it.
+int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules,
+                      bool isWhole = false);
 void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules);
 
 // What the residents offer of a ware just now, or want of it, less what the player has taken or given.

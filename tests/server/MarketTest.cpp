@@ -288,6 +288,28 @@ TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
   EXPECT_THAT(Booths(seller), IsEmpty());
 }
 
+TEST_F(MarketTest, AFinePieceMayCostMoreThanADayBrings) {
+  constexpr int kFineSword = 201024, kDear = 300;
+  for (Guest* guest : {&seller, &buyer})
+    Change(*guest, [](server::Player& player) {
+      server::Did(player, server::Deed::kSell, 0, 1000);
+      player.data.level = 30;
+    });
+  Change(seller,
+         [&](server::Player& player) { server::GiveEquip(player, kFineSword, 2, 0, play.game->rules); });
+  auto wish = List(kRequest, kMarketEquipment, kSword, 2, kDear, kMarketGems);
+  wish.listedItems.timeIndex = 2;
+  auto deal = Deal(kSelling, kMarketEquipment, kSword, kDear, kMarketGems);
+  wish.listedItems.itemQuality = deal.itemQuality = 4;
+  ASSERT_EQ(buyer.Try(wish), Guest::kGood);
+  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(deal).yesOrNo, 1);
+  EXPECT_EQ(seller.Record().data.gem, 1000 + kDear);
+  Clock::Step(24 * kHour);
+  EXPECT_EQ(seller.Try(deal), Refused::kGemsTomorrow) << "a part of it counts for today";
+  Clock::Step(23 * kHour);
+  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(deal).yesOrNo, 1);
+}
+
 // Whoever has gold finds something too when players want gems.
 TEST_F(MarketTest, AnOfferForGemsLeavesOneForGold) {
   Change(seller, [](server::Player& player) { server::Did(player, server::Deed::kSell, 0, 1000); });
