@@ -25,6 +25,16 @@ UnionSimpleData LineOf(Turn& turn, const Union& one) {
   return line;
 }
 
+// As many as the list shows. Those of residents are always among them, however many players have founded.
+void Shorten(std::vector<const Union*>& found) {
+  auto residents = size_t(std::ranges::count_if(found, &Union::IsOfResidents));
+  size_t left = kShown - std::min(kShown, residents);
+  std::vector<const Union*> shown;
+  for (const Union* one : found)
+    if (one->IsOfResidents() || (left && left--)) shown.push_back(one);
+  found = shown;
+}
+
 // Without a name those that the player could enter. His own comes first, what players have
 // left behind last, after those of residents.
 Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
@@ -39,7 +49,7 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
     int rank = one->deserted ? 2 : one->IsOfResidents();
     return std::tuple(!one->IsOwner(player.userId), rank, -one->Level());
   });
-  if (found.size() > kShown) found.resize(kShown);
+  Shorten(found);
   Response_Union_List reply;
   for (const Union* one : found) reply.unionList.push_back(LineOf(turn, *one));
   return reply;

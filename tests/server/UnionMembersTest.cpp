@@ -228,6 +228,21 @@ TEST_F(UnionMembers, AbandonedUnionsHideNoOther) {
   EXPECT_EQ(list[0].unionId, "1");
 }
 
+TEST_F(UnionMembers, PlayersUnionsHideNoneOfResidents) {
+  for (int i = 0; i < 25; ++i) {
+    Guest guest{play, Concat("device ", i)};
+    guest.LogIn();
+    Change(guest, [](server::Player& player) {
+      player.data.level = 20;
+      player.data.gold = 100'000;
+    });
+    ASSERT_EQ(guest.Try(Founding(Concat("Shift ", i))), Guest::kGood);
+  }
+  auto list = eve.Ask<Response_Union_List>(Request_Union_List()).unionList;
+  ASSERT_THAT(list, SizeIs(20));
+  EXPECT_EQ(list.back().unionId, "1");
+}
+
 TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
   std::string id = Gather({});
   ann.Try(Request_Union_Leave());
@@ -367,6 +382,31 @@ TEST_F(UnionMembers, WhoLeavesForAMomentLeadsAgain) {
   EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(JobOf(ann), int(EUnionJob::Common));
   EXPECT_EQ(ben.Try(With(&Request_Union_KickOut::targetId, ann.Record().userId)), Guest::kGood);
+}
+
+// The next in rank has the smaller hall.
+TEST_F(UnionMembers, WhoLeavesForAMomentFindsHerPlaceAndName) {
+  Change(ann, [](server::Player& player) { player.town = {{.id = CityBuildingId::Union, .level = 5}}; });
+  std::string id = Gather({&ben});
+  int places = Detail(ann).memberNumLimit;
+  while (Detail(ann).memberList.size() < size_t(places)) {
+    Guest guest{play, Concat("device ", guest.number)};
+    guest.LogIn();
+    Change(guest, [](server::Player& player) { player.data.level = 20; });
+    ASSERT_EQ(guest.Try(Entering(id)), Guest::kGood);
+  }
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(JobOf(ben), int(EUnionJob::President));
+  Request_Union_SetInfo renaming = Door(EUnionEnter::Public);
+  renaming.unionName = "Day Shift";
+  EXPECT_EQ(ben.Try(renaming), Refused::kNotNow) << "somebody could take the old one";
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
+
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  Clock::Step(kDay);
+  EXPECT_EQ(ben.Try(renaming), Guest::kGood);
+  EXPECT_LT(Detail(ben).memberNumLimit, places);
 }
 
 TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
