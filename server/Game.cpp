@@ -133,12 +133,17 @@ void Game::RememberNewcomer(std::string_view request, const std::string& userId,
 }
 
 std::string Game::TakeIdleNewcomer(const std::string& address) {
+  constexpr int kHereSeconds = 60;
   std::deque<std::string>& arrived = arrivals_[address];
-  while (!arrived.empty()) {
+  for (size_t left = arrived.size(); left; --left) {
     std::string userId = arrived.front();
     arrived.pop_front();
     const Player* player = accounts.Find(userId);
-    if (player && player->deeds.empty() && player->data.level == 1 && !player->bindingType) return userId;
+    if (!player || !player->deeds.empty() || player->data.level > 1 || player->bindingType) continue;
+    // He may be just about to begin.
+    const Known* known = accounts.FindKnown(userId);
+    if (!known || Now() - known->Asked() >= kHereSeconds) return userId;
+    arrived.push_back(userId);
   }
   return "";
 }

@@ -4,6 +4,7 @@
 #include "client/messages/DesignMessages.h"
 #include "client/messages/DeveloperMessages.h"
 #include "client/messages/GuideMessages.h"
+#include "client/messages/HeartbeatMessages.h"
 #include "client/messages/HeroSlots.h"
 #include "client/messages/MarketMessages.h"
 #include "client/messages/MsgObjectFactory.h"
@@ -594,7 +595,14 @@ TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {
     return ToNumber<int>(play.game->accounts.Storage().Run("SELECT COUNT(*) FROM player")[0][0]).value();
   };
   // A program takes one after the other, and plays with none: others behind that address can still begin.
-  for (int i = 0; i < 200; ++i) EXPECT_EQ(tryFrom("10.0.0.7"), 0);
+  Guest reader(play, "a phone there");
+  reader.token =
+      reader.Read<Response_User_Login>(play.game->Take("", reader.TextOf(request), {.address = "10.0.0.7"}))
+          .accountToken;
+  for (int i = 0; i < 200; ++i) {
+    EXPECT_EQ(tryFrom("10.0.0.7"), 0);
+    EXPECT_EQ(reader.Try(Request_Heartbeat()), Guest::kGood) << "who still reads the first lines";
+  }
   int made = players();
   EXPECT_GT(made, 20) << "a school has one address";
   EXPECT_LT(made, 100);
