@@ -75,7 +75,9 @@ void MainPetView::Refresh() {
   pets_ = PetDataProxy::inst()->GetAllPetDatas();
   places_.setCount(int(pets_.size()));
   contentPane->nullItem->SetActive(pets_.empty());
-  const FurnitureConfig* house = NextHouse();
+  // First somebody moves in, so that no second tap buys one more.
+  bool hasRoom = std::ranges::any_of(pets_, [](auto& pet) { return !pet->petCfg; });
+  const FurnitureConfig* house = hasRoom ? nullptr : NextHouse();
   contentPane->nextPlace->SetActive(house);
   if (!house) return;
   contentPane->nextHouseTxt->text = LocalText(house->name);

@@ -40,7 +40,7 @@ void FloorEditer::Begin(int id) {
 }
 
 void FloorEditer::ShowRoom() {
-  constexpr float kPale = 0.6f;
+  constexpr float kPale = 0.3f;
   CellRect shop = ShopOnMap();
   for (int x = shop.xMin; x < shop.xMax; x += kStep)
     for (int y = shop.yMin; y < shop.yMax; y += kStep) {

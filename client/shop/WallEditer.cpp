@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kPiece = 2;  // cells
 constexpr float kHeight = 1.8f;
-constexpr float kPale = 0.6f;  // where it is not chosen
+constexpr float kPale = 0.3f;  // where it is not chosen
 
 // Where a piece of the wall begins.
 Vec3 PlaceOnWall(int dir, int piece) {
