@@ -2,7 +2,6 @@
 
 #include "client/localisation/LanguageManager.h"
 #include "client/menu/MenuUIView.h"
-#include "client/menu/TopSubUIView.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/WindowEvents.h"
 
@@ -58,7 +57,7 @@ void GameShopUIMediator::AddListeners() {
 
 using Menu = MenuUIView;
 
-void GameShopUIMediator::ShowMainUI() { GUIManager::OpenView<Menu>(); }
+void GameShopUIMediator::ShowMainUI() { menuUIView = GUIManager::OpenView<Menu>(); }
 void GameShopUIMediator::HideMainUI() {
   if (auto* menu = GUIManager::Shown<Menu>()) menu->hide();
 }
@@ -106,19 +105,19 @@ TopPlayerInfoView* GameShopUIMediator::Bar() {
 }
 
 void GameShopUIMediator::ShowTopPlayerInfo() {
-  if (!GUIManager::Shown<TopBar>()) GUIManager::OpenView<TopBar>();
+  if (!GUIManager::Shown<TopBar>()) topPlayerInfoView = GUIManager::OpenView<TopBar>();
 }
 
 // The stack of windows says anew what it shows once it has opened.
 void GameShopUIMediator::setTopBtnState(TopPlayerShowType type) {
   auto* bar = GUIManager::Shown<TopBar>();
-  if (!bar) return void(GUIManager::OpenView<TopBar>());
+  if (!bar) return void(topPlayerInfoView = GUIManager::OpenView<TopBar>());
   GUIManager::curLuaTopPlayerShowType = type;
   bar->shiftIn();
 }
 
 void GameShopUIMediator::showSubTop() {
-  if (!ReceiveAwardUIMediator::ismsguishow) GUIManager::OpenView<TopSubUIView>();
+  if (!ReceiveAwardUIMediator::ismsguishow) subTopView = GUIManager::OpenView<TopSubUIView>();
 }
 
 void GameShopUIMediator::updateResUI() { FillShown(&TopBar::updateResUI); }

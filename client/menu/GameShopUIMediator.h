@@ -2,6 +2,7 @@
 #include "client/core/BaseSystem.h"
 #include "client/menu/MenuUIView.h"
 #include "client/menu/TopPlayerInfoView.h"
+#include "client/menu/TopSubUIView.h"
 
 namespace game {
 
@@ -55,6 +56,11 @@ class GameShopUIMediator : public BaseSystem {
   virtual void flyEnergy(int64_t changeNum, int64_t oldNum, int64_t newNum);
   virtual void flyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
   virtual void flyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
+
+  // ---- For scripts: the windows as they were opened last
+  Ref<MenuUIView> menuUIView;
+  Ref<TopPlayerInfoView> topPlayerInfoView;
+  Ref<TopSubUIView> subTopView;
 
  protected:
   void AddListeners() override;

@@ -275,6 +275,12 @@ void MenuUIView::UpdateUnoinBuffInfo() {
   clearBuffDetailTimer();
 }
 
+void MenuUIView::showSystemBtn(bool slotRefresh) { slotRefresh ? Enter() : void(MovePanelsIn(*contentPane)); }
+
+void MenuUIView::hideSystemBtn() {
+  if (contentPane) MovePanelsOut(*contentPane);
+}
+
 void MenuUIView::clearBuffDetailTimer() {
   if (buffDetailTimerComp) GameTimer::inst()->removeLoopTimer(buffDetailTimerComp);
   buffDetailTimerComp = nullptr;

@@ -85,6 +85,9 @@ class MenuUIView : public MainScreen<mainUIComp> {
   virtual void UpdateUnoinBuffInfo();
 
   // ---- For scripts
+  // Brings the panels in, and anew the slots out of the great button; or takes all out.
+  virtual void showSystemBtn(bool slotRefresh);
+  virtual void hideSystemBtn();
   // Of an explanation of the union's help; ends with the screen, and when that help changes.
   Ref<LoopEventcomp> buffDetailTimerComp;
   virtual void clearBuffDetailTimer();

@@ -58,8 +58,20 @@ int64_t TopPlayerInfoView::getCurVal(int itemType) {
   return itemType > 0 && itemType < kCounters ? shown_[itemType] : 0;
 }
 
+void TopPlayerInfoView::setCurVal(int itemType, int64_t curVal) {
+  if (itemType > 0 && itemType < kCounters) shown_[itemType] = curVal;
+}
+
+void TopPlayerInfoView::clearTween(int itemType) {
+  if (itemType > 0 && itemType < kCounters) counting_[itemType].Kill();
+}
+
+void TopPlayerInfoView::resetTween(int itemType, const Tween& tween) {
+  if (itemType > 0 && itemType < kCounters) counting_[itemType] = tween;
+}
+
 void TopPlayerInfoView::Write(int itemType, int64_t value) {
-  shown_[itemType] = value;
+  setCurVal(itemType, value);
   TextOf(itemType)->text = itemType == kEnergy ? Concat(value, "/", Player()->energyLimit)
                                                : AbbreviationUtility::AbbreviateNumber(double(value), 2);
 }
@@ -70,7 +82,7 @@ static float EnergyShare(int64_t energy) {
 
 void TopPlayerInfoView::ShowNow(int itemType) {
   if (flying_[size_t(itemType)]) return;  // it counts when they land
-  counting_[itemType].Kill();
+  clearTween(itemType);
   Write(itemType, Source(itemType));
 }
 
@@ -134,11 +146,11 @@ void TopPlayerInfoView::updateItemNum(int64_t, int64_t newVal, int itemType) {
     Tween::Value(slider, slider->Value(), EnergyShare(newVal), seconds,
                  [slider](float value) { slider->SetValue(value); });
   }
-  counting_[itemType].Kill();
+  clearTween(itemType);
   if (now == newVal) return Write(itemType, newVal);
   if (itemType == kGold && now < newVal) PlaySound(kCoinsSound);
-  counting_[itemType] = Tween::Count(TextOf(itemType), now, newVal, seconds,
-                                     [this, itemType](int64_t value) { Write(itemType, value); });
+  resetTween(itemType, Tween::Count(TextOf(itemType), now, newVal, seconds,
+                                    [this, itemType](int64_t value) { Write(itemType, value); }));
 }
 
 // Energy that was spent while the bar did not look goes before more is added.
@@ -146,7 +158,7 @@ void TopPlayerInfoView::checkEnergyAnimNormal(int64_t newVal) {
   if (getCurVal(kEnergy) - newVal < 6) return;
   int64_t value = std::max<int64_t>(0, newVal - 2);
   Tween::Kill(contentPane->energySlider);
-  counting_[kEnergy].Kill();
+  clearTween(kEnergy);
   contentPane->energySlider->SetValue(EnergyShare(value));
   Write(kEnergy, value);
 }
@@ -179,7 +191,7 @@ void TopPlayerInfoView::Pulse(Node* icon) {
 }
 
 void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t count,
-                            const std::function<void()>& first) {
+                            void (TopPlayerInfoView::*pulse)(), const std::function<void()>& first) {
   constexpr float kCloseTogether = 70;
   Node* sky = FGUI::inst()->vfxPlanel;
   const FlightStart* start = FlightStartOf(itemId);
@@ -196,8 +208,8 @@ void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t cou
       flight->range = kCloseTogether;
     }
     flight->tt = target;
-    flight->SetCallback(engine::Bind(contentPane, [this, target, first = i == 0 ? first : nullptr] {
-      Pulse(target);
+    flight->SetCallback(engine::Bind(contentPane, [this, pulse, first = i == 0 ? first : nullptr] {
+      if (pulse) (this->*pulse)();
       if (first) first();
     }));
     icon->SetActive(true);
@@ -218,7 +230,8 @@ std::function<void()> TopPlayerInfoView::Lands(std::string_view event, int itemT
 
 void TopPlayerInfoView::AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t) {
   Fly(StaticConstants::energyID, contentPane->flyEnergyTF, contentPane->energyTargetTf,
-      std::clamp<int64_t>(changeNum, 1, 35), [=, this, land = Lands(Items::ENERGYNUM_ADD, kEnergy, oldNum)] {
+      std::clamp<int64_t>(changeNum, 1, 35), &TopPlayerInfoView::energyIconBreatheAnim,
+      [=, this, land = Lands(Items::ENERGYNUM_ADD, kEnergy, oldNum)] {
         checkEnergyAnimNormal(Source(kEnergy));
         land();
       });
@@ -226,22 +239,25 @@ void TopPlayerInfoView::AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t)
 
 void TopPlayerInfoView::AddFlyGold(int64_t changeNum, int64_t oldNum, int64_t) {
   Fly(StaticConstants::glodID, contentPane->flyGoldTF, contentPane->goldTargetTf,
-      std::clamp<int64_t>(changeNum / 10, 1, 35), Lands(Items::GOLDNUM_ADD, kGold, oldNum));
+      std::clamp<int64_t>(changeNum / 10, 1, 35), &TopPlayerInfoView::goldIconBreatheAnim,
+      Lands(Items::GOLDNUM_ADD, kGold, oldNum));
 }
 
 void TopPlayerInfoView::AddFlyGem(int64_t changeNum) {
   Fly(StaticConstants::gemID, contentPane->flyGemTF, contentPane->gemTargetTf,
-      std::min<int64_t>(changeNum, 15), {});
+      std::min<int64_t>(changeNum, 15), nullptr, {});
 }
 
 void TopPlayerInfoView::AddFlyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t) {
   Fly(StaticConstants::unionCoinID, contentPane->flyUnionCoinTF, contentPane->unionCoinTargetTf,
-      std::clamp<int64_t>(changeNum, 1, 35), Lands(Items::SELF_UNIONCOIN, kSelfUnionCoin, oldNum));
+      std::clamp<int64_t>(changeNum, 1, 35), &TopPlayerInfoView::unionCoinBreathAnim,
+      Lands(Items::SELF_UNIONCOIN, kSelfUnionCoin, oldNum));
 }
 
 void TopPlayerInfoView::AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t) {
   Fly(0, contentPane->flyActivity_workerGameCoinTf, contentPane->activity_workerGameCoinTf,
-      std::clamp<int64_t>(changeNum, 1, 35), Lands(Items::ACTIVITY_WORKERGAME_COIN, kWorkerGameCoin, oldNum));
+      std::clamp<int64_t>(changeNum, 1, 35), &TopPlayerInfoView::activityWorkerGameBreathAnim,
+      Lands(Items::ACTIVITY_WORKERGAME_COIN, kWorkerGameCoin, oldNum));
 }
 
 }  // namespace game

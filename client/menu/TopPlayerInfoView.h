@@ -81,6 +81,10 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // Counts from what it shows.
   virtual void updateItemNum(int64_t oldVal, int64_t newVal, int itemType);
   virtual int64_t getCurVal(int itemType);
+  virtual void setCurVal(int itemType, int64_t curVal);
+  // What counts now stops where it is; another one is remembered.
+  virtual void clearTween(int itemType);
+  virtual void resetTween(int itemType, const Tween& tween);
   virtual void updateEnergyLimitNum();
   virtual void showExpChange(int64_t changeExp);
 
@@ -93,6 +97,11 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void AddFlyGem(int64_t changeNum);
   virtual void AddFlyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
   virtual void AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t newNum);
+  // The counter's icon, as each one lands.
+  virtual void energyIconBreatheAnim() { Pulse(contentPane->energyTargetTf); }
+  virtual void goldIconBreatheAnim() { Pulse(contentPane->goldTargetTf); }
+  virtual void unionCoinBreathAnim() { Pulse(contentPane->unionCoinTargetTf); }
+  virtual void activityWorkerGameBreathAnim() { Pulse(contentPane->activity_workerGameCoinTf); }
 
   // ---- Notices
   // The one of that name, or a new one for SetData to show.
@@ -135,8 +144,8 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   virtual void ShowNow(int itemType);
   virtual void checkEnergyAnimNormal(int64_t newVal);
   NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
-  virtual void Fly(int itemId, Node* picture, Node* target, int64_t count,
-                   const std::function<void()>& first);
+  NOT_REFLECTED void Fly(int itemId, Node* picture, Node* target, int64_t count,
+                         void (TopPlayerInfoView::*pulse)(), const std::function<void()>& first);
   virtual void PlaceNotices(float seconds);
   virtual void ShowDailyNews(const std::string& atlas, const std::string& icon, const std::string& text,
                              const std::function<void()>& open);

@@ -55,22 +55,6 @@ class MainScreen : public ViewBase<T> {
     if (this->contentPane) MovePanelsOut(*this->contentPane);
   }
 
-  bool isCovered_ = false, makesRoom_ = false;
-
- private:
-  virtual void StepAside() {
-    if (std::exchange(isShowin, false) && this->contentPane) MovePanelsOut(*this->contentPane);
-  }
-  virtual void ComeBack() {
-    if (isCovered_ || makesRoom_) return;
-    Tell("View_OnShow", this->viewID());
-    Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, this->viewID());
-    if (std::exchange(isShowin, true) || !this->contentPane) return;
-    Refresh();
-    ShowCorner(true);
-    MovePanelsIn(*this->contentPane);
-  }
-
   // After the panels comes the great button, and out of it the slots.
   virtual void Enter() {
     constexpr float kOutX = 150, kTilt = 30;
@@ -90,6 +74,23 @@ class MainScreen : public ViewBase<T> {
           });
     });
   }
+
+  bool isCovered_ = false, makesRoom_ = false;
+
+ private:
+  virtual void StepAside() {
+    if (std::exchange(isShowin, false) && this->contentPane) MovePanelsOut(*this->contentPane);
+  }
+  virtual void ComeBack() {
+    if (isCovered_ || makesRoom_) return;
+    Tell("View_OnShow", this->viewID());
+    Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, this->viewID());
+    if (std::exchange(isShowin, true) || !this->contentPane) return;
+    Refresh();
+    ShowCorner(true);
+    MovePanelsIn(*this->contentPane);
+  }
+
   // Button and slots where they belong.
   virtual void ShowCorner(bool shown) {
     Node* great = GreatButton()->GetNode();
