@@ -18,7 +18,7 @@ void ChangeNameView::onInit() {
       this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
 }
 
-void ChangeNameView::onShown() { JudgeIsFreeToChange(); }
+void ChangeNameView::onShown() { InitPanelUI(); }
 
 void ChangeNameView::onHide() { contentPane->nameInput->SetValue("", true); }
 

@@ -25,6 +25,7 @@ class ChangeNameView : public PopupView<ChangeNameComp> {
   void onHide() override;
 
  private:
+  virtual void InitPanelUI() { JudgeIsFreeToChange(); }
   virtual void JudgeIsFreeToChange();
   virtual void ChangeNameClick(bool isFree);
   // Says what is wrong with the name; true when it may be sent.

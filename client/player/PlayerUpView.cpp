@@ -55,8 +55,7 @@ void PlayerUpItem::Awake() {
 
 void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int index) {
   data = shown;
-  GetNode()->SetActive(data != nullptr);
-  if (!data) return;
+  GetNode()->SetActive(true);
   Looks looks = LooksOf(data->mainType, data->mainValue);
   goldIcon->SetActive(data->IsBought());
   orderIcon->SetActive(data->mainType == Kind::kMarket);
@@ -64,7 +63,14 @@ void PlayerUpItem::SetData(const std::shared_ptr<PlayerUpItemData>& shown, int i
   explainText->text =
       LocalText(looks.name.empty() ? StaticConstants::PlayerUpitemDesc[data->mainType] : looks.name);
   if (!looks.sprite.empty()) typeIcon->SetSprite(looks.sprite);
-  DoTweenUtil::PopIn(GetNode(), 0.46f + 0.1f * float(index));
+  doAnim(index);
+}
+
+void PlayerUpItem::doAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.46f + 0.1f * float(index)); }
+
+void PlayerUpItem::Clear() {
+  data = nullptr;
+  GetNode()->SetActive(false);
 }
 
 // ---- PlayerUpView
@@ -99,7 +105,7 @@ void PlayerUpView::ShowLevel() {
   config = ShopkeeperUpconfigManager::inst()->GetConfig(level_);
   ParseConfig();
   for (int i = 0; i < int(playerUpItemList.size()); ++i)
-    playerUpItemList[i]->SetData(i < int(datas.size()) ? datas[i] : nullptr, i);
+    i < int(datas.size()) ? playerUpItemList[i]->SetData(datas[i], i) : playerUpItemList[i]->Clear();
 }
 
 void PlayerUpView::ParseConfig() {
@@ -159,16 +165,20 @@ void MsgBoxPlayerUpItemUIView::CloseBtnOnClick() {
 void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
   contentPane->top_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
   contentPane->bottom_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
+  RefreshItems(data);
+  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
+                     contentPane->bottom_unlockTips.Get()})
+    node->SetActive(data.IsBought());
+}
+
+void MsgBoxPlayerUpItemUIView::RefreshItems(const PlayerUpItemData& data) {
   bool isLong = data.mainType == Kind::kWarrior;
   contentPane->longItem->SetActive(isLong);
   contentPane->content->SetActive(!isLong);
   bool isList = data.mainType == Kind::kFurniture || data.mainType == Kind::kDecoration;
   std::vector<int> ids = isList ? data.subtypes : std::vector{data.mainValue};
   for (size_t i = 0; i < items.size(); ++i)
-    i < ids.size() ? items[i]->SetData(data, ids[i]) : items[i]->GetNode()->SetActive(false);
-  for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
-                     contentPane->bottom_unlockTips.Get()})
-    node->SetActive(data.IsBought());
+    i < ids.size() ? items[i]->SetData(data, ids[i]) : items[i]->Clear();
 }
 
 }  // namespace game

@@ -38,8 +38,9 @@ struct PlayerUpItem : Holder {
   Ref<Image> typeIcon;
   Ref<Text> explainText, orderText;
 
-  // Null hides it.
   void SetData(const std::shared_ptr<PlayerUpItemData>& shown, int index);
+  void doAnim(int index);
+  void Clear();
   void Awake() override;
 
   std::shared_ptr<PlayerUpItemData> data;
@@ -87,6 +88,7 @@ struct LevelUpShowItem : Holder {
   Ref<Node> GoldIcon, type_bg;
   Ref<Text> orderTx;
   void SetData(const PlayerUpItemData& data, int itemId);
+  void Clear() { GetNode()->SetActive(false); }
 };
 
 struct MsgBox_playerUpItemComp : Holder {
@@ -104,6 +106,7 @@ class MsgBoxPlayerUpItemUIView : public PopupView<MsgBox_playerUpItemComp> {
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setMsgText(const PlayerUpItemData& data);
+  virtual void RefreshItems(const PlayerUpItemData& data);
   // Leads back to the level.
   virtual void CloseBtnOnClick();
 

@@ -89,7 +89,11 @@ void CommonRewardItem::Awake() {
 
 void CommonRewardItem::setData(const CommonRewardData& shown, int index) {
   SetData(shown);
-  if (shown.rewardId != -1) DoTweenUtil::PopIn(bgIcon->GetNode(), 0.46f + 0.1f * float(index));
+  if (shown.rewardId != -1) doAnim(index);
+}
+
+void CommonRewardItem::doAnim(int index) {
+  DoTweenUtil::PopIn(bgIcon->GetNode(), 0.46f + 0.1f * float(index));
 }
 
 void CommonRewardItem::SetData(const CommonRewardData& shown) {

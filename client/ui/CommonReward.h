@@ -62,6 +62,7 @@ class CommonRewardItem : public Holder {
   virtual void setData(const CommonRewardData& shown, int index);
   virtual void SetData(const CommonRewardData& shown);
   virtual void clearData() { GetNode()->SetActive(false); }
+  virtual void doAnim(int index);
 
   void Awake() override;
 };

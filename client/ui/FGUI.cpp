@@ -300,12 +300,15 @@ void FGUI::RefreshLoginBG() {
   int title = DeviceSettings().GetInt(kTitle, kFirstTitle);
   if (gameFacts.state() == kGameState::Login) title = int(WorldPar(Par::Title, float(title)));
   DeviceSettings().SetInt(kTitle, title);
+  SetLoginInfo();
+}
+
+void FGUI::SetLoginInfo() {
   auto find = [this](const std::string& special, const std::string& usual) {
     std::string layout = HasLayout(special) ? special : usual;
     return isLandscape && HasLayout(layout + "L") ? layout + "L" : layout;
   };
-  std::string picture = find(Concat("title_", title), "title");
-  // The name of the game stands there in the player's own language.
+  std::string picture = find(Concat("title_", DeviceSettings().GetInt(kTitle, kFirstTitle)), "title");
   std::string name = find("title_name_" + LanguageManager::inst()->GetLanguageStr(), "title_name");
   if (std::exchange(title_, picture + name) == picture + name) return;
   startvideotf->DestroyChildren();

@@ -94,6 +94,8 @@ class FGUI : public Holder {
   virtual void SetLoginBGVisible(bool visible);
   // The title that the server's tables name.
   virtual void RefreshLoginBG();
+  // As it looks on this side of the screen, with the game's name in the player's language.
+  virtual void SetLoginInfo();
 
   // ---- From one scene to the next
   virtual void SetBlackMaskFade(float fade, float time, const std::function<void()>& callback);

@@ -46,6 +46,7 @@ struct GUIHelper {
   static Vec2 GetFGuiCameraUIPointByWorldPos(const Vec3& worldPos);
 
   // ---- For scripts
+  static Node* FindChild(Node* parent, const std::string& name) { return parent->Find(name); }
   static std::string GetMoneyStr(int64_t money) { return Grouped(money); }
   static void setRandererSortinglayer(Node* target, const std::string& LayerID, int orderinLayer) {
     SetSorting(target, LayerID, orderinLayer);
