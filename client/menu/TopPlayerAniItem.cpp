@@ -26,13 +26,21 @@ void TopPlayerAniItem::SetData(float sliderVal, const std::string& atlas, const 
 
   Node* node = GetNode();
   node->SetActive(true);
-  Tween::Kill(node);
-  float from = isShowing_ ? node->GetBox()->Position().x : startPos;
-  isShowing_ = true;
-  Tween::MoveBox(node, {endPos, kKeep}, kSlideIn * (endPos - from) / (endPos - startPos))
-      .From(Vec2{from, kKeep});
+  if (isShowing_) {
+    float left = (endPos - node->GetBox()->Position().x) / (endPos - startPos);
+    Tween::Kill(node);
+    Tween::MoveBox(node, {endPos, kKeep}, kSlideIn * left);
+  } else {
+    playAnim(kSlideIn);
+  }
   Tween::Kill(this);
   Tween::Wait(this, pressed ? 2 * stay : stay).OnEnd(this, [this] { SlideOut(); });
+}
+
+void TopPlayerAniItem::playAnim(float duration) {
+  isShowing_ = true;
+  Tween::Kill(GetNode());
+  Tween::MoveBox(GetNode(), {endPos, kKeep}, duration).From(Vec2{startPos, kKeep});
 }
 
 void TopPlayerAniItem::SlideOut() {

@@ -21,10 +21,16 @@ class TopPlayerAniItem : public Holder {
   // Anew or, while it is seen, refreshed.
   virtual void SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
                        const std::string& tips);
+  virtual void playAnim(float duration);
   virtual void SlideOut();
   void Awake() override;
 
   // ---- For scripts
+  virtual void SetData(float sliderVal, const std::string& atlas, const std::string& iconName,
+                       const std::string& tips, bool isShowing) {
+    isShowing_ = isShowing;
+    SetData(sliderVal, atlas, iconName, tips);
+  }
   virtual void SetTaskData(float sliderVal, const std::string& atlas, const std::string& iconName,
                            const std::string& contentTxt) {
     SetData(sliderVal, atlas, iconName, contentTxt);

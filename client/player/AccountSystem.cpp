@@ -53,6 +53,10 @@ void AccountSystem::AddListeners() {
   events->AddListener(Binding::BINDINGACCOUNT, this, &AccountSystem::RequestAccountBinding);
   events->AddListener(Binding::CHANGEACCOUNTRLOGIN, this, &AccountSystem::changeAccountToken);
   events->AddListener(Binding::GETBINDINGAWARD, this, &AccountSystem::RequestBindingAward);
+  addLoginResponse();
+}
+
+void AccountSystem::addLoginResponse() {
   OnReply(this, &AccountSystem::Logined, [this] { LoginFailed(); });
 }
 

@@ -15,6 +15,7 @@ class AccountSystem : public BaseSystem {
   virtual void ShowNoticeUI(const Notice& notice);
   virtual void LoginServer(const std::string& account, const std::string& password);
   virtual void requestLogin();
+  virtual void addLoginResponse();
   virtual void Logined(const Reply<Response_User_Login>& msg);
 
   // ---- Binding: scripts fill login_sdk and hand its result ("Token", "UID", "useName") to onSdkLoginEnd

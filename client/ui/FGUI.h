@@ -106,6 +106,12 @@ class FGUI : public Holder {
   virtual void StartExcessAnimation(bool forward, bool toshop, const std::function<void()>& callback);
   virtual void SetLoopJumpLoadingAnim(bool onOff);
 
+  // ---- For scripts: the icons of the top bar that rewards fly to; null while there is no bar
+  virtual Node* energyTargetTf() { return uiRootTF->Find("TopPlayerInfoPanel/energyTargetTf"); }
+  virtual Node* goldFlyTargetTf() { return uiRootTF->Find("TopPlayerInfoPanel/goldTargetTf"); }
+  virtual Node* gemFlyTargetTf() { return uiRootTF->Find("TopPlayerInfoPanel/gemTargetTf"); }
+  virtual Node* unionCoinTargetTf() { return uiRootTF->Find("TopPlayerInfoPanel/unionCoinTargetTf"); }
+
   void Awake() override;
   void Update() override;
   void LateUpdate() override;
