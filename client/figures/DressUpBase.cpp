@@ -28,6 +28,10 @@ void DressUpBase::SetSkeletonDataAsset(const FigureAsset& asset) {
   if (Skeleton()) Skeleton()->SetData(asset);
 }
 
+void DressUpBase::Initialize(bool overwrite) {
+  if (overwrite && Skeleton()) Skeleton()->Reset();
+}
+
 void DressUpBase::SetSkeletonColor(const Color& color) {
   if (Skeleton()) Skeleton()->color = color;
 }
@@ -37,6 +41,8 @@ void DressUpBase::SetSkeletonColor(const Color& color) {
 void DressUpBase::Init(EGender itsGender, const std::string& itsBody, const std::vector<int>& defaultDress,
                        bool repack, const std::function<void()>& repackedCallback, bool front, bool isHalf) {
   if (isError) return;
+  runtimeAtlas = nullptr;
+  runtimeMaterial = Skeleton()->material = nullptr;
   isInit = true;
   isFullSpineCharacter = isHalf;
   gender = itsGender;
@@ -61,7 +67,7 @@ void DressUpBase::Clear() {
   overallClothingEndHandle.clear();
   curDress = {};
   hair_ = pressedHair_ = nullptr;
-  if (Skeleton()) Skeleton()->Reset();
+  Initialize(true);
 }
 
 void DressUpBase::unLoadSkeletonDataAssets() {
@@ -271,8 +277,9 @@ void DressUpBase::Play(const std::string& aniName, bool isLoop, float speed, flo
                        const CompleteHandler& completeDele) {
   if (!isInit || !Skeleton()) return;
   auto now = Skeleton()->Track();
-  bool goesOn = now && now->motion == aniName && now->loop == isLoop && !now->IsOver();
-  auto entry = goesOn ? nullptr : Skeleton()->Play(aniName, isLoop);
+  std::string name = getAniFullName(aniName);
+  bool goesOn = now && now->motion == name && now->loop == isLoop && !now->IsOver();
+  auto entry = goesOn ? nullptr : Skeleton()->Play(name, isLoop);
   if (!entry) {
     if (completeDele) completeDele(curTrackEntry);
     return;

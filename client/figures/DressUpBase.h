@@ -48,6 +48,8 @@ class DressUpBase : public Component {
                     const CompleteHandler& completeDele = {});
   virtual float AnimationSpeed() { return Skeleton() ? Skeleton()->speed : 0; }
   virtual void SetAnimationSpeed(float speed);
+  // Figures may call their movements otherwise.
+  virtual std::string getAniFullName(const std::string& aniName) { return aniName; }
   // 0 when there is no such movement.
   virtual float GetAnimTimeByName(const std::string& animName);
   virtual std::string GetRandomAnimName();
@@ -70,6 +72,8 @@ class DressUpBase : public Component {
   virtual Figure* Skeleton();
   virtual FigureAsset SkeletonDataAsset() { return Skeleton() ? Skeleton()->Data() : nullptr; }
   virtual void SetSkeletonDataAsset(const FigureAsset& asset);
+  // The body as it was loaded; one that is in use only with `overwrite`.
+  virtual void Initialize(bool overwrite);
   virtual bool EqualsNudeAsset(const FigureAsset& asset) { return asset && SkeletonDataAsset() == asset; }
   virtual float skeletonAlpha() { return skeletonColor().a; }
   virtual void SetSkeletonAlpha(float alpha) { SetSkeletonColor(skeletonColor().WithAlpha(alpha)); }
