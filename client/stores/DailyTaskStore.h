@@ -47,6 +47,7 @@ struct ActiveRewardBoxData {
 
 // The day's tasks and its points: a part of UserDataProxy.
 class DailyTaskStore {
+  SCRIPTED
  public:
   virtual ~DailyTaskStore() = default;
 

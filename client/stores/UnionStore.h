@@ -7,6 +7,7 @@ namespace game {
 
 // What the player's union is, and what it gives him: a part of UserDataProxy. It is emptied when he leaves.
 class UnionStore {
+  SCRIPTED
  public:
   using HelpList = std::vector<std::shared_ptr<UnionMemberHelpData>>;
   using Tasks = std::vector<std::shared_ptr<UnionTaskData>>;
