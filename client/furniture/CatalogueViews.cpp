@@ -69,7 +69,8 @@ void CatalogueView::onInit() {
 void CatalogueView::DoShowAnimation() {
   needShowAni = true;
   PopupView::DoShowAnimation();
-  GameTimer::inst()->AddTimer(this, kFirstJump + kJumpStep * kJumpingCards, 1,
+  // The list is there by now.
+  GameTimer::inst()->AddTimer(this, kFirstJump + kJumpStep * float(std::min(CardCount(), kJumpingCards)), 1,
                               [this] { needShowAni = false; });
 }
 
@@ -278,10 +279,10 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
                       float(level) / float(row.unlock_lv), Concat(level, "/", row.unlock_lv));
   ShowGains(card, row);
   bool isOwned = IsOwned(row);
-  std::string missingCard = isOwned ? "" : MissingCard(row);
+  // Every holder of a card may try it; whether the card is good enough shows when he takes it.
+  std::string missingCard = isOwned || User().playerData->isVip() ? "" : MissingCard(row);
   card->txt_owned->GetNode()->SetActive(isOwned || !missingCard.empty());
   card->txt_owned->text = isOwned ? LocalText("已拥有") : missingCard;
-  if (!missingCard.empty()) card->pickBtn->interactable = !User().playerData->isVip();
   if (!isOwned && row.cost_type != row.kVip) ShowCost(card, row, row.cost_num);
 }
 

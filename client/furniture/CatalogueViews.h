@@ -56,6 +56,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
   virtual void RequestTab() = 0;
   virtual void scrollItemRenderer(int index, CustomizeListItemComp* card) = 0;
   virtual void itemOnClick(int index) = 0;
+  virtual int CardCount() const = 0;
 
   // ---- For the cards
   virtual void Begin(CustomizeListItemComp* card, const FurnitureConfig& row);
@@ -99,6 +100,7 @@ class FurnitureSelectionUIView : public CatalogueView {
   void RequestTab() override;
   void scrollItemRenderer(int index, CustomizeListItemComp* card) override;
   void itemOnClick(int index) override;
+  int CardCount() const override { return int(mDataList.size()); }
 
  private:
   virtual void ShowOffer(CustomizeListItemComp* card, const FurnitureDisplayData& entry);
@@ -119,6 +121,7 @@ class CustomizeSelectionUIView : public CatalogueView {
   void RequestTab() override;
   void scrollItemRenderer(int index, CustomizeListItemComp* card) override;
   void itemOnClick(int index) override;
+  int CardCount() const override { return int(mDataList.size()); }
 
  private:
   virtual bool IsOwned(const FurnitureConfig& row) const;
