@@ -183,6 +183,7 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
     cell->itemBgIcon->SetSprite("ui/cell");
     cell->itemIcon->SetSprite("__common_1", "shichang_jiaoyitubiao");
     cell->itemNameTx->text = LocalText("交易所");
+    cell->itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(1));
     return;
   }
   auto equip = currOnShelfEquips[index - 1];
