@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include "client/config/FurnitureConfig.h"
 
 namespace game {
@@ -20,10 +21,10 @@ enum class FurnitureBuffType {
 
 // What several effects add together, in per cent. With a sub-type of equipment only those on it count.
 inline float SumOfEffects(const std::vector<const FurnitureBuffConfigData*>& effects, FurnitureBuffType type,
-                          int subType = 0) {
+                          std::optional<int> subType = {}) {
   float percents = 0;
   for (const FurnitureBuffConfigData* effect : effects)
-    if (effect->type == int(type) && (!subType || effect->parameter_1 == subType))
+    if (effect->type == int(type) && (!subType || effect->parameter_1 == *subType))
       percents += float(effect->getEffectVal());
   return percents;
 }

@@ -7,7 +7,7 @@ namespace game {
 using Effect = FurnitureBuffType;
 
 // With a sub-type only the buffs for it count.
-static float Sum(Effect type, std::optional<EquipSubType> subType = {}) {
+static float Sum(Effect type, std::optional<int> subType = {}) {
   std::vector<const FurnitureBuffConfigData*> effects;
   for (kTileGroupType group : {kTileGroupType::Furniture, kTileGroupType::OutdoorFurniture}) {
     const IndoorData::Items* items = ShopDataProxy::inst()->GetEntitys(group);
@@ -18,7 +18,7 @@ static float Sum(Effect type, std::optional<EquipSubType> subType = {}) {
         if (const auto* effect = FurnitureBuffConfigManager::inst()->GetConfig(id)) effects.push_back(effect);
     }
   }
-  return SumOfEffects(effects, type, subType ? int(*subType) : 0);
+  return SumOfEffects(effects, type, subType);
 }
 
 float FurnitureBuffMgr::GetBuffValByType(Effect buffType, int subType) {
@@ -46,11 +46,11 @@ float FurnitureBuffMgr::GetBuffValByType(Effect buffType, int subType) {
 }
 
 float FurnitureBuffMgr::getSubtypeEquipSellPriceUp(EquipSubType subType) {
-  return Sum(Effect::sell_subTypePriceUp, subType);
+  return Sum(Effect::sell_subTypePriceUp, int(subType));
 }
 float FurnitureBuffMgr::getAllEquipSellPriceUp() { return Sum(Effect::sell_allPriceUp); }
 float FurnitureBuffMgr::getSubtypeEquipMakeSpeedUp(EquipSubType subType) {
-  return Sum(Effect::make_subTypeSpeedUp, subType);
+  return Sum(Effect::make_subTypeSpeedUp, int(subType));
 }
 float FurnitureBuffMgr::getAllEquipMakeSpeedUp() { return Sum(Effect::make_allSpeedUp); }
 float FurnitureBuffMgr::getEquipDamageRaceDown() { return Sum(Effect::equip_damageRaceDown); }
