@@ -55,7 +55,8 @@ void ShopDesignUIView::onInit() {
   auto send = [&](Button* button, std::string_view event) { on(button, [event] { Trigger(event); }); };
   on(my.btn_furniture, [] {
     const GuideConfigData* step = ShopDesignSystem::GuideStep();
-    auto tab = step ? ToNumber<short>(step->conditon_param_2) : std::nullopt;
+    bool isMeant = step && (step->btn_name == "0" || step->btn_name == "btn_furniture");
+    auto tab = isMeant ? ToNumber<short>(step->conditon_param_2) : std::nullopt;
     tab ? Trigger(Events::SHOWUI_TARGETFURN, *tab, -1) : Trigger(Events::SHOWUI_FURNITUREUI);
   });
   send(my.btn_customize, Events::SHOWUI_CUSTOMIZEUI);

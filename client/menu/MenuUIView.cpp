@@ -80,8 +80,8 @@ void MenuUIView::WireButtons() {
   pane.openBagBtn->clicked.Add(this, [] {
     if (GuideAllows()) Open(GameEventType::SHOWUI_BAGUI);
   });
-  pane.btn_design->clicked.Add(this, [button = pane.btn_design.Get()] {
-    if (!GuideAllows(button->GetNode()->Name())) return;
+  pane.btn_design->clicked.Add(this, [] {
+    if (!GuideAllows("设计按钮")) return;
     if (auto* design = IndoorMapEditSys::inst()) design->isClickFunriture = false;
     Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
             IndoorMap::tempItemUid);
