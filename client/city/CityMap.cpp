@@ -34,6 +34,8 @@ void CityHouse::updatehudinfo() {
   }
   Trigger(Events::HUD_BUILDINGUPADD, houseID, hud);
   hud->setHouseInfo(houseID);
+  auto building = CityDataProxy::inst()->GetBuildingData(houseID);
+  showVFX(building && !building->IsLocked());
 }
 
 void CityHouse::showVFX(bool show) {
