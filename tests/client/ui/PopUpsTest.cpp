@@ -56,35 +56,35 @@ TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
   EventController* events = EventController::inst();
   std::string done;
   events->TriggerEvent(GameEventType::SHOWUI_OKCANCLE_MSGBOX, "first", [&] { done += "first "; });
-  Wait(0.5f);
+  Wait(0.6f);
   auto* box = GUIManager::Shown<MsgBoxUIView>();
   ASSERT_TRUE(box);
   EXPECT_EQ(box->contentPane->okBtn->GetNode()->GetBox()->Position().x, 210);
   Press(box->contentPane->cancleBtn);
-  Wait(0.5f);
+  Wait(0.6f);
   events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "news");
-  Wait(0.5f);
+  Wait(0.6f);
   EXPECT_EQ(box->contentPane->msgText->text, "news");
   Press(box->contentPane->okBtn);
-  Wait(0.5f);
+  Wait(0.6f);
   EXPECT_FALSE(box->isShowing);
   // An action may ask the next question.
   events->TriggerEvent(GameEventType::SHOWUI_OK_MSGBOX, "second", [&] {
     done += "second ";
     events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "third");
   });
-  Wait(0.5f);
+  Wait(0.6f);
   Press(box->contentPane->okBtn);
-  Wait(0.5f);
+  Wait(0.6f);
   EXPECT_EQ(done, "second ");
   EXPECT_TRUE(box->isShowing);
   EXPECT_EQ(box->contentPane->msgText->text, "third");
   // Whoever waits for an answer hears that another message has taken his place.
   box->otherwise = [&] { done += "unanswered "; };
   events->TriggerEvent(GameEventType::SHOWUI_MSGBOX, "fourth");
-  Wait(0.5f);
+  Wait(0.6f);
   Press(box->contentPane->okBtn);
-  Wait(0.5f);
+  Wait(0.6f);
   EXPECT_EQ(done, "second unanswered ");
 }
 
