@@ -70,5 +70,6 @@ Events.On('ShowProbabilityPublic', function(kind)
     local chance = WorldParConfigManager.inst():Get(Par.WheelChance + i - 1)
     lines[#lines + 1] = text(rarity) .. '  ' .. AbbreviationUtility.PercentText(chance / 10)
   end
+  lines[#lines + 1] = text('打勾的奖品，要等同样稀有的都中过才会再出现。')
   events:TriggerEvent_Lua1(GameEventType.SHOWUI_MSGBOX, table.concat(lines, '\n'))
 end)
