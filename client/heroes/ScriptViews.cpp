@@ -36,6 +36,8 @@ void HeroOfferComp::setData(const std::shared_ptr<HeroExchangeInfoData>& offer) 
   takeBtn->SetLevel(offer->unlockLevel);
   takeBtn->GetNode()->SetActive(offer->IsWaiting());
   lockObj->SetActive(offer->state == int(EHeroExchangeState::Lock));
+  bool isLow = gameFacts.playerLevel() < offer->unlockLevel;
+  lockTxt->text = isLow ? LocalText("{0}级解锁", {Grouped(offer->unlockLevel)}) : LocalText("先招募前一位");
   takenObj->SetActive(offer->state == int(EHeroExchangeState::Unlock));
 }
 

@@ -15,7 +15,7 @@ class HeroOfferComp : public Holder {
   void Awake() override;
 
   Ref<HeroFace> face;
-  Ref<Text> nameTxt, professionTxt;
+  Ref<Text> nameTxt, professionTxt, lockTxt;
   Ref<BuyButton> takeBtn;
   Ref<Node> lockObj, takenObj;
 
