@@ -67,8 +67,8 @@ void HeroTransferNeedMatItem::SetData(const HeroProfessionNeedMatData& data) {
 }
 
 void HeroChangeLine::Show(int now, int next) {
-  curText->text = ToText(now);
-  nextText->text = next > now ? Concat("<color=#2f9e3f>", next, "</color>") : ToText(next);
+  curText->text = Grouped(now);
+  nextText->text = next > now ? Concat("<color=#2f9e3f>", Grouped(next), "</color>") : Grouped(next);
 }
 
 // ---- RoleTransferView
