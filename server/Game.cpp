@@ -142,8 +142,13 @@ std::string Game::TakeIdleNewcomer(const std::string& address) {
     if (!player || !player->deeds.empty() || player->data.level > 1 || player->bindingType) continue;
     // He may be just about to begin.
     const Known* known = accounts.FindKnown(userId);
-    if (!known || Now() - known->Asked() >= kHereSeconds) return userId;
-    arrived.push_back(userId);
+    if (known && Now() - known->Asked() < kHereSeconds) {
+      arrived.push_back(userId);
+      continue;
+    }
+    // The login that has made him leads to nobody any more.
+    std::erase_if(newcomers_, [&](const Newcomer& one) { return one.userId == userId; });
+    return userId;
   }
   return "";
 }

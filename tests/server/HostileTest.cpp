@@ -623,4 +623,23 @@ TEST(Hostile, AnAddressMakesOnlySoManyAccounts) {
   EXPECT_EQ(guest.Try(Request_User_Data()), Guest::kGood);
 }
 
+// A login that is sent again leads to the account that it has made, unless somebody else has got its place.
+TEST(Hostile, NobodyLogsInToWhoHasTakenHisPlace) {
+  Play play;
+  Guest guest(play);
+  std::map<std::string, std::string> logins;  // by whom they have made
+  auto send = [&](const std::string& text) {
+    return guest.Read<Response_User_Login>(play.game->Take("", text, {.address = "10.0.0.7"})).userId;
+  };
+  std::string userId, text;
+  do {
+    Request_User_Login request;
+    request.deviceId = "a phone there";
+    text = guest.TextOf(request);
+    userId = send(text);
+  } while (logins.try_emplace(userId, text).second);
+  EXPECT_EQ(send(text), userId);
+  EXPECT_NE(send(logins[userId]), userId);
+}
+
 }  // namespace
