@@ -35,6 +35,7 @@ void D2DragCamera::init() {
   camera = GetNode()->Get<Camera>();
   if (!camera) camera = Camera::Main();
   aspect_ = Aspect();
+  for (float* size : {&camera->size, &currentDistance, &lastOrthographicSize}) *size *= aspect_;
   setCameraBloom();
 }
 
