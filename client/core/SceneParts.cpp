@@ -147,6 +147,8 @@ void ObjDestroy::Update() {
   lifeTime -= Clock::Delta();
 }
 
+void ShowFPS::Start() { lastInterval = Clock::RealNow(); }
+
 void ShowFPS::Update() {
   ++frames;
   double passed = Clock::RealNow() - lastInterval;

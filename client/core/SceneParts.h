@@ -151,6 +151,7 @@ class ShowFPS : public SingletonMono<ShowFPS> {
   TextStyle fontStyle{.size = 80};
   Color fontColor{1, 1, 0};
 
+  void Start() override;
   void Update() override;
 
  private:

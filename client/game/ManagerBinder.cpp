@@ -156,11 +156,13 @@ void ManagerBinder::startSeneEvent(float dis) {
 }
 
 void ManagerBinder::sendGameEventToServer() {
+  if (eventlist.empty()) return;
   Send(Of(&Request_User_BehaviorCounter::list, std::exchange(eventlist, {})));
 }
 
 // ---- The end of things
 
+// The rest of the folder stays: purchases that have been paid for wait there.
 void ManagerBinder::ClearLocalUpdateCache() {
   DeviceSettings().Delete("needUpdateAssets");
   DeviceSettings().Delete("resVersion");

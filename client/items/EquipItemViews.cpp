@@ -193,7 +193,8 @@ void EquipItemDataUIMediator::onBagEquipUpdate() {
 
 void EquipItemDataUIMediator::openUI(const std::string& equipuid, int equipid,
                                      const ItemBagProxy::Equips& equipitems) {
-  GUIManager::OpenView<EquipItemDataView>([=](EquipItemDataView* view) {
+  if (!equipuid.empty()) currequipUid = equipuid;
+  equipItemDataView = GUIManager::OpenView<EquipItemDataView>([=](EquipItemDataView* view) {
     ItemBagProxy* bag = ItemBagProxy::inst();
     if (!equipuid.empty()) return view->setEquipItem(bag->GetEquipItem(equipuid), equipitems);
     auto stack = bag->GetEquipItem(equipid);
@@ -204,7 +205,8 @@ void EquipItemDataUIMediator::openUI(const std::string& equipuid, int equipid,
 void EquipItemDataUIMediator::closeUI() { GUIManager::HideView<EquipItemDataView>(); }
 
 void EquipItemDataUIMediator::openEquipResolveUI(const std::shared_ptr<EquipItem>& equipItem) {
-  GUIManager::OpenView<ResolveEquipUI>([equipItem](ResolveEquipUI* view) { view->SetData(equipItem); });
+  equipResolveUI =
+      GUIManager::OpenView<ResolveEquipUI>([equipItem](ResolveEquipUI* view) { view->SetData(equipItem); });
 }
 
 void EquipItemDataUIMediator::closeEquipResolveUI() { GUIManager::HideView<ResolveEquipUI>(); }

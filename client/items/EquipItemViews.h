@@ -94,6 +94,11 @@ class ResolveEquipUI : public PopupView<ResolveEquipUIComp> {
 class EquipItemDataUIMediator : public BaseSystem {
   SCRIPTED
  public:
+  // The windows that were opened last, and the stack that was asked for by its uid.
+  Ref<EquipItemDataView> equipItemDataView;
+  Ref<ResolveEquipUI> equipResolveUI;
+  std::string currequipUid;
+
   virtual void openUI(const std::string& equipuid, int equipid, const ItemBagProxy::Equips& equipitems);
   virtual void closeUI();
   virtual void openEquipResolveUI(const std::shared_ptr<EquipItem>& equipItem);

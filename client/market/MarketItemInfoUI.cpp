@@ -126,7 +126,7 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
   if (_hallType == Side::selfBuy) {
     int64_t room = _item.itemConfig ? RoomFor(*_item.itemConfig, _item.Held(), player.pileLimit)
                                     : bag->bagCountLimit() - bag->GetEquipInventory();
-    if (room < 1) return ShowRefusal("物品栏已满"), false;
+    if (room < 1) return ShowTip("物品栏已满", {}, GUIHelper::GetColorByColorHex("FFD907")), false;
     if (moneyType == kMarketGems && !HasMoney(StaticConstants::gemID, _item.gemPrice)) return false;
     if (moneyType == kMarketGold && player.gold < _item.goldPrice) return ShowRefusal("新币不足"), false;
   } else {

@@ -78,32 +78,33 @@ void MarketSystem::AddListeners() {
 
 // ---- Windows
 
-void MarketSystem::showMarketUI() { GUIManager::OpenView<MarketUIView>(); }
+void MarketSystem::showMarketUI() { _marketUI = GUIManager::OpenView<MarketUIView>(); }
 void MarketSystem::showMarketInventoryUI(const std::vector<int>& subTypes, int maxLevel, bool canChangeLevel,
                                          int fromType) {
-  OpenWith(&MarketInventoryUIView::GetItemLists, subTypes, maxLevel, canChangeLevel, fromType);
+  _marketInventoryUI =
+      OpenWith(&MarketInventoryUIView::GetItemLists, subTypes, maxLevel, canChangeLevel, fromType);
 }
 void MarketSystem::showMarketBuyBoothUI() {
   GUIManager::OpenView<MarketBuyBoothUI>([](MarketBuyBoothUI* view) { view->Init(Market().boothNum); });
 }
 void MarketSystem::showBoothCreateUI() { GUIManager::OpenView<BoothCreateListUI>(); }
 void MarketSystem::showMarketItemInfoUI(const MarketItem& item, kMarketTradingHallType hallType) {
-  OpenWith(&MarketItemInfoUI::SetData, item, hallType);
+  _marketItemInfoUI = OpenWith(&MarketItemInfoUI::SetData, item, hallType);
 }
 void MarketSystem::showBoothItemInfoUI(const std::shared_ptr<BoothItem>& boothItem) {
-  OpenWith(&BoothItemInfoUI::SetData, boothItem);
+  _boothItemInfoUI = OpenWith(&BoothItemInfoUI::SetData, boothItem);
 }
 void MarketSystem::showSoldOutBoothItemAffirmUI(const std::shared_ptr<BoothItem>& boothItem) {
-  OpenWith(&SoldOutBoothItemAffirmUI::SetInfo, boothItem);
+  _soldOutBoothItemAffirmUI = OpenWith(&SoldOutBoothItemAffirmUI::SetInfo, boothItem);
 }
 void MarketSystem::showToMarketByBagUI(kMarketItemType type) {
   OpenWith(&ToMarketByBagUI::SetMarketItemType, type);
 }
 void MarketSystem::showSubmitMarketItemUI(const ToSubmitMarketItemData& data) {
-  OpenWith(&SubmitMarketItemUI::SetData, data);
+  _submitMarketItemUI = OpenWith(&SubmitMarketItemUI::SetData, data);
 }
 void MarketSystem::showMarketTradingHallUI(kMarketTradingHallType type) {
-  OpenWith(&MarketTradingHallUI::SetTradingHallType, type);
+  _marketTradingHallUI = OpenWith(&MarketTradingHallUI::SetTradingHallType, type);
 }
 
 void MarketSystem::hideBoothItemInfoUI() { GUIManager::HideView<BoothItemInfoUI>(); }
@@ -145,7 +146,7 @@ void MarketSystem::showMarketItemInfoUIByRequied(int itemType, int equipOrItemId
   if (uiWindow* details = GUIManager::GetWindowByViewId(ViewPrefabName::EquipInfoUI);
       details && details->isShowing)
     details->hide();
-  GUIManager::OpenView<MarketItemInfoUI>(
+  _marketItemInfoUI = GUIManager::OpenView<MarketItemInfoUI>(
       [=](MarketItemInfoUI* view) { view->SetRequiredData(itemType, equipOrItemId, needNum); });
 }
 

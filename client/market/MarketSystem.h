@@ -6,10 +6,27 @@
 
 namespace game {
 
+class BoothItemInfoUI;
+class MarketInventoryUIView;
+class MarketItemInfoUI;
+class MarketTradingHallUI;
+class MarketUIView;
+class SoldOutBoothItemAffirmUI;
+class SubmitMarketItemUI;
+
 // Opens the windows of the market, asks the server for them and hands them its answers.
 class MarketSystem : public BaseSystem {
   SCRIPTED
  public:
+  // The windows that were opened last.
+  Ref<MarketUIView> _marketUI;
+  Ref<MarketInventoryUIView> _marketInventoryUI;
+  Ref<BoothItemInfoUI> _boothItemInfoUI;
+  Ref<SoldOutBoothItemAffirmUI> _soldOutBoothItemAffirmUI;
+  Ref<SubmitMarketItemUI> _submitMarketItemUI;
+  Ref<MarketTradingHallUI> _marketTradingHallUI;
+  Ref<MarketItemInfoUI> _marketItemInfoUI;
+
   // Somebody lacks something: the market sells it, from the player's level on at which it opens.
   virtual void showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool allQuality);
 

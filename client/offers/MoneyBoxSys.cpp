@@ -22,7 +22,7 @@ void MoneyBoxSys::AddListeners() {
 }
 
 void MoneyBoxSys::ShowMoneyBoxView() {
-  if (MoneyBoxDataProxy::inst()->moneyBoxData()) GUIManager::OpenView<MoneyBoxView>();
+  if (MoneyBoxDataProxy::inst()->moneyBoxData()) moneyBoxView = GUIManager::OpenView<MoneyBoxView>();
 }
 
 void MoneyBoxSys::hideMoneyBoxView() { GUIManager::HideView<MoneyBoxView>(); }
@@ -54,6 +54,7 @@ void MoneyBoxSys::OnGetRewards(const Reply<Response_PiggyBank_Props>& reply) {
   LogGameEvent("Piggy");
   LogGameEvent("Piggy", Concat(reply->rewardId, ":", reply->rewardNum));
   MoneyBoxDataProxy::inst()->updateData(reply->piggyBankData);
+  Tell("RefreshUI_WelfareContent", EGiftPage::MoneyBox);
   updateView();
   if (reply->rewardId > 0)
     AnnouncePopUp(

@@ -6,10 +6,14 @@
 
 namespace game {
 
+class MoneyBoxView;
+
 // Asks the server for the money box, and for what is in it.
 class MoneyBoxSys : public BaseSystem {
   SCRIPTED
  public:
+  Ref<MoneyBoxView> moneyBoxView;  // the one that was opened last
+
   // Nothing before the server has told.
   virtual void ShowMoneyBoxView();
   virtual void hideMoneyBoxView();

@@ -77,15 +77,15 @@ void LotterySystem::showLotteryUI() {
 
 void LotterySystem::hideLotteryUI() { GUIManager::HideView<LotteryUIView>(); }
 
-void LotterySystem::showLotteryRecord() { GUIManager::OpenView<LotteryRecordView>(); }
+void LotterySystem::showLotteryRecord() { lotteryRecordView = GUIManager::OpenView<LotteryRecordView>(); }
 
 void LotterySystem::showLotteryGetReward(const std::vector<CommonRewardData>& rewards) {
-  GUIManager::OpenView<LotteryGetRewardView>(
+  lotteryRewardView = GUIManager::OpenView<LotteryGetRewardView>(
       [rewards](LotteryGetRewardView* view) { view->setRewardInfo(rewards); });
 }
 
 void LotterySystem::showLotterySingleGetReward(const CommonRewardData& reward) {
-  GUIManager::OpenView<LotteryGetRewardView>(
+  lotteryRewardView = GUIManager::OpenView<LotteryGetRewardView>(
       [reward](LotteryGetRewardView* view) { view->setSingleRewardInfo(reward); });
 }
 

@@ -5,12 +5,19 @@
 
 namespace game {
 
+class LotteryGetRewardView;
+class LotteryRecordView;
 class LotteryUIView;
 
 // Stands between the prize wheel's windows, its store and the server.
 class LotterySystem : public BaseSystem {
   SCRIPTED
  public:
+  // The windows that were opened last.
+  Ref<LotteryUIView> lotteryUIView;
+  Ref<LotteryRecordView> lotteryRecordView;
+  Ref<LotteryGetRewardView> lotteryRewardView;
+
   virtual void showLotteryUI();
   virtual void hideLotteryUI();
   virtual void RequestLotteryData();
@@ -37,8 +44,6 @@ class LotterySystem : public BaseSystem {
   virtual void OnRelink();
   // Null when the wheel is not open.
   virtual LotteryUIView* Wheel();
-
-  Ref<LotteryUIView> lotteryUIView;
 };
 
 }  // namespace game

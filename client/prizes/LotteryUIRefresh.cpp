@@ -23,11 +23,11 @@ void LotteryUIView::PlayRefreshAnim() {
 }
 
 void LotteryUIView::RefreshLottery(EWheelPay kind) {
+  FGUI::inst()->showGlobalMask(1);
   int price = LotteryDataProxy::inst()->gemConsume;
   if (kind == EWheelPay::Gems && !Pays(EWheelPay::Gems, 0, price, contentPane->refreshConfigImg)) return;
   isLottering = false;  // an advert has kept the buttons until now
   Animator* disc = contentPane->panAnimator;
-  FGUI::inst()->showGlobalMask(1);
   isRefreshing = isAway_ = true;
   others_ = Others::kAgreed;
   othersKind_ = kind;

@@ -45,25 +45,26 @@ void TreasureBoxSystem::OnRelink() {
 // ---- Windows
 
 void TreasureBoxSystem::showBoxUI() {
-  GUIManager::OpenView<OpenTreasureBoxUIView>(
+  _openBoxView = GUIManager::OpenView<OpenTreasureBoxUIView>(
       [](OpenTreasureBoxUIView* view) { view->OpenTreasureBoxPanel(); });
 }
 
 void TreasureBoxSystem::showOpenBoxUI(int boxId) {
-  GUIManager::OpenView<OpenTreasureBoxUIView>([boxId](OpenTreasureBoxUIView* view) { view->setData(boxId); });
+  _openBoxView = GUIManager::OpenView<OpenTreasureBoxUIView>(
+      [boxId](OpenTreasureBoxUIView* view) { view->setData(boxId); });
 }
 
 void TreasureBoxSystem::hideOpenBoxUI() { GUIManager::HideView<OpenTreasureBoxUIView>(); }
 
 void TreasureBoxSystem::showBoxInfoUI(kTreasureBoxInfoType type, int boxId) {
-  GUIManager::OpenView<TreasureBoxInfoUIView>(
+  _boxInfoView = GUIManager::OpenView<TreasureBoxInfoUIView>(
       [=](TreasureBoxInfoUIView* view) { view->setData(type, boxId); });
 }
 
 void TreasureBoxSystem::hideBoxInfoUI() { GUIManager::HideView<TreasureBoxInfoUIView>(); }
 
 void TreasureBoxSystem::showBoxCompleteUI(const std::vector<OneRewardItem>& items, int boxItemId) {
-  GUIManager::OpenView<TreasureBoxCompleteView>(
+  _boxCompleteView = GUIManager::OpenView<TreasureBoxCompleteView>(
       [=](TreasureBoxCompleteView* view) { view->setData(boxItemId, items); });
 }
 

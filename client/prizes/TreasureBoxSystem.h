@@ -4,10 +4,19 @@
 
 namespace game {
 
+class OpenTreasureBoxUIView;
+class TreasureBoxCompleteView;
+class TreasureBoxInfoUIView;
+
 // Leads through the opening of treasure boxes: windows, camera and what is asked of the server.
 class TreasureBoxSystem : public BaseSystem {
   SCRIPTED
  public:
+  // The windows that were opened last.
+  Ref<OpenTreasureBoxUIView> _openBoxView;
+  Ref<TreasureBoxInfoUIView> _boxInfoView;
+  Ref<TreasureBoxCompleteView> _boxCompleteView;
+
   virtual void showBoxUI();
   virtual void showOpenBoxUI(int boxId);
   virtual void hideOpenBoxUI();

@@ -24,9 +24,9 @@ void MoneyBoxDataProxy::dataUpdate(const Reply<Response_PiggyBank_BaseData>& rep
   if (reply->errorCode) return;
   updateData(reply->piggyBankData);
   Trigger(BoxEvents::MONEYBOX_ONDATAUPDATE);
+  Tell("RefreshUI_WelfareContent", EGiftPage::MoneyBox);
 }
 
-// The window of gifts shows it too.
 void MoneyBoxDataProxy::updateData(const PiggyBankData& told) {
   isKnown_ = true;
   data_ = {told.currOrderIndex, told.piggyBankState, told.startMinLevel, told.targetGoldCount,
@@ -34,7 +34,6 @@ void MoneyBoxDataProxy::updateData(const PiggyBankData& told) {
   stateEnd.Set(told.stateCoolTime);
   bool changes = !data_.IsFull() && told.stateCoolTime > 0 && IsOpen(Par::MoneyBoxLevel);
   if (changes) stateEnd.Then([] { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
-  Tell("RefreshUI_WelfareContent", EGiftPage::MoneyBox);
 }
 
 }  // namespace game

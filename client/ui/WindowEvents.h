@@ -23,8 +23,8 @@ std::function<void(View*)> FillWith(void (View::*fill)(Args...), const std::remo
 
 // Opens it and fills it with these values, ...
 template <class View, class... Args>
-void OpenWith(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... values) {
-  GUIManager::OpenView<View>(FillWith(fill, values...));
+View* OpenWith(void (View::*fill)(Args...), const std::remove_cvref_t<Args>&... values) {
+  return GUIManager::OpenView<View>(FillWith(fill, values...));
 }
 // ... fills it where it stands when it is open already, ...
 template <class View, class... Args>
