@@ -254,7 +254,7 @@ bool ReceiveAwardUIView::DrawingLvUP(int id) {
 bool ReceiveAwardUIView::showActivateDrawingInfo(int id) {
   PlaySound(kActivateSound);
   const EquipDrawingsConfig* drawing = Drawing(id);
-  if (!drawing || !EquipDataProxy::inst()->GetEquipData(id)) {
+  if (!drawing) {
     LogWarning(FillIn("为找到{0}对应的图纸信息", {ToText(id)}));
     return false;
   }
