@@ -365,7 +365,7 @@ void MarketSystem::TellRefusal(Refused why) {
     case Refused::kNoRoom:
       return ShowRefusal("物品栏已满");
     case Refused::kGemsTomorrow:
-      return ShowRefusal("今天从其他玩家那里收到的金条已经够多了，明天再来！");
+      return ShowRefusal("最近从其他玩家那里收到的金条已经够多了，改天再来！");
     case Refused::kNoMoney:
     case Refused::kLowLevel:
       return game::TellRefusal(why);
