@@ -1,6 +1,7 @@
 #include "client/prizes/LotteryRewardViews.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/Logger.h"
@@ -76,7 +77,7 @@ void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
   else
     pane.singleIcon->SetSprite(looks.atlas, looks.icon);
   pane.singleDescText->text = LocalText("{0} x{1}", {looks.name, Grouped(data.count)});
-  pane.singleAnim->CrossFade("show", 0);
+  if (GameSettingManager::inst()->needShowUIAnim()) pane.singleAnim->CrossFade("show", 0);
   if (data.rarity == JackpotData::kVeryRare) PlaySound(kVeryRareSound);
 }
 
