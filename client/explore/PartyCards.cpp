@@ -60,9 +60,13 @@ void ExploreHeroItemView::setHeroTween(float canAddExp) {
   Tween::Kill(tweenImage);
   tweenImage->fill = progress.share;
   if (!progress.Grows()) return;
-  Tween::Value(tweenImage, progress.share, std::min(progress.after, 1.0f), 1.6f,
-               [bar = tweenImage.Get()](float share) { bar->fill = share; })
-      .Loops(-1);
+  // It grows, stays for a moment, and begins anew.
+  constexpr float kGrows = 0.8f, kStays = 0.3f, kAll = 1.6f;
+  auto show = [bar = tweenImage.Get(), from = progress.share,
+               to = std::min(progress.after, 1.0f)](float now) {
+    bar->fill = now < kGrows + kStays ? Lerp(from, to, std::min(1.0f, now / kGrows)) : from;
+  };
+  Tween::Value(tweenImage, 0, kAll, kAll, show).Ease(Ease::kLinear).Loops(-1);
 }
 
 void ExploreHeroItemView::setHeroFighit(int power, const ExploreInstanceConfigData& journey, int partyPower) {

@@ -97,7 +97,7 @@ void ExploreSlotItem::ShowHome() {
   timeText->color = kHomeColor;
   coolBg->fill = 1;
   Tween::Kill(text);
-  Tween::Scale(text, 1, 0.5f).From(1.15).Ease(Ease::kInOutQuad).Loops(-1, true);
+  Tween::Scale(text, 1, 0.5f).From(1.3).Ease(Ease::kInOutQuad).Loops(-1, true);
 }
 
 void ExploreSlotItem::onSlotBtnClick() {

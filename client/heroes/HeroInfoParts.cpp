@@ -36,7 +36,9 @@ void HeroStatLine::Show(int heroUid, int value, int gene) {
   bool isRise = value == oldValue ? gene > oldGene : value > oldValue;
   SetHeroSprite(changeIcon, isRise ? "yingxiong_iconxiaojtl" : "yingxiong_iconxiaojth");
   changeTxt->text = Grouped(std::abs(value + gene - oldValue - oldGene));
-  Tween::MoveBox(changeIcon->GetNode(), {kKeep, 0}, 0.6f).From(Vec2{kKeep, isRise ? -60.0f : 60.0f});
+  constexpr float kHeight = 10, kWay = 80;
+  Tween::MoveBox(changeIcon->GetNode(), {kKeep, kHeight}, 0.6f)
+      .From(Vec2{kKeep, isRise ? kHeight - kWay : kHeight + kWay});
   Tween::Value(this, 0, 1, 0.5f,
                [=, this](float done) {
                  auto between = [done](int from, int to) { return from + int(float(to - from) * done); };

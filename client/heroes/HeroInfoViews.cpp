@@ -73,8 +73,9 @@ void RoleHeroInfoView::WireActions() {
         return Tell("ShowUI_RefugeAdventure", slot);
       case EExploreSlotType::GoldCastle:
         return Tell("OpenUI_GoldenCityAdventure", slot);
-      default:
-        Trigger(GameEventType::ExploreEvent::ROLEADVENTUREBYSLOT_SHOWUI, slot);
+      case EExploreSlotType::None:
+      case EExploreSlotType::Normal:
+        return Trigger(GameEventType::ExploreEvent::ROLEADVENTUREBYSLOT_SHOWUI, slot);
     }
   });
   on(pane.starsBtn, [this] {
@@ -200,7 +201,7 @@ void RoleHeroInfoView::ShowTransfer() {
       std::ranges::any_of(targets, [this](auto* target) { return target->level_need <= data->level; });
   pane.transferBtn->GetNode()->SetActive(!targets.empty());
   pane.topGradeObj->SetActive(targets.empty());
-  GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady || data->isFighting());
+  GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady);
   pane.transferPoint->SetActive(Heroes().CanTransferNow(*data));
   pane.transferTxt->text = LocalText(data->config->hero_grade == 1 ? "转职" : "进阶");
 }

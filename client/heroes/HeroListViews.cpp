@@ -216,10 +216,7 @@ void RolePanelUIView::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   RolePanelComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.tabs->OnSelectedIndexValueChange = [this](int index) {
-    PlaySound(kTabSound);
-    typeSelectedChange(index);
-  };
+  pane.tabs->OnSelectedIndexValueChange = [this](int index) { typeSelectedChange(index); };
   cells_ = SimpleScroller<RoleListItemUI>(pane.list, 0);
   cells_.setItemRenderer([this](int index, RoleListItemUI* cell) {
     size_t place = size_t(index);
@@ -242,11 +239,13 @@ void RolePanelUIView::shiftIn() {
 void RolePanelUIView::onHide() { Heroes().ClearHeroGraphicDressCache(); }
 
 void RolePanelUIView::toggleIndexSet(int index) {
+  if (index == contentPane->tabs->selectedIndex()) return setData();
   contentPane->tabs->SetselectedIndex(index);
-  setData();
+  setTextData();
 }
 
 void RolePanelUIView::typeSelectedChange(int index) {
+  PlaySound(kTabSound);
   roleType = index;
   workerDatas = Heroes().WorkerList();
   std::erase_if(workerDatas, [](auto& worker) { return !worker->canShow(); });

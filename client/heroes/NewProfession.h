@@ -15,11 +15,15 @@ inline const HeroSkillShowConfig* NewSkill(const HeroProfessionConfigData& last,
   return nullptr;
 }
 
-// In the list of successors a skill more counts before another second one.
+// In the list of successors a skill more counts before another second one, and another third one does not count.
 inline const HeroSkillShowConfig* MainNewSkill(const HeroProfessionConfigData& last,
                                                const HeroProfessionConfigData& next) {
-  bool isThirdNew = last.id_skill1 == next.id_skill1 && last.id_skill2 && next.id_skill3 && !last.id_skill3;
-  return isThirdNew ? HeroSkillShowConfigManager::inst()->GetConfig(next.id_skill3) : NewSkill(last, next);
+  int skill = last.id_skill1 != next.id_skill1    ? next.id_skill1
+              : next.id_skill2 && !last.id_skill2 ? next.id_skill2
+              : next.id_skill3 && !last.id_skill3 ? next.id_skill3
+              : last.id_skill2 != next.id_skill2  ? next.id_skill2
+                                                  : 0;
+  return skill ? HeroSkillShowConfigManager::inst()->GetConfig(skill) : nullptr;
 }
 
 // Kinds of weapons that he can hold now, or else of the sixth slot.

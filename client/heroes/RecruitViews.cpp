@@ -56,10 +56,12 @@ void RecruitItemUI::Awake() {
   });
 }
 
-void RecruitItemUI::setData(const Recruit& heroData, int place) {
-  data = heroData;
-  index = place;
-  bool isCovered = !data || IsClosed();
+void RecruitItemUI::setFreeItem() {
+  data = nullptr;
+  Cover(true);
+}
+
+void RecruitItemUI::Cover(bool isCovered) {
   freeObj->SetActive(isCovered || isRefreshing);
   bottomObj->SetActive(!isRefreshing);
   canNotRecruitObj->SetActive(isCovered);
@@ -71,7 +73,14 @@ void RecruitItemUI::setData(const Recruit& heroData, int place) {
   front->SetAngles({});
   front->SetActive(!isRefreshing);
   back->SetActive(false);
-  if (!data || !data->professionCfg) return;
+}
+
+void RecruitItemUI::setData(const Recruit& heroData, int place) {
+  if (!heroData) return LogError("招募英雄数据是空");
+  data = heroData;
+  index = place;
+  Cover(IsClosed());
+  if (!data->professionCfg) return;
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
   recruitTxt->text = LocalText(isFree ? "免费招募" : "招募");
   ShowFront();
@@ -194,7 +203,9 @@ void RoleRecruitBarView::onShown() {
 }
 
 void RoleRecruitBarView::Fill(int index) {
-  contentPane->allHeroes[size_t(index)]->setData(Heroes().GetCurIndexRecruitData(index), index);
+  RecruitItemUI* card = contentPane->allHeroes[size_t(index)];
+  auto recruit = Heroes().GetCurIndexRecruitData(index);
+  recruit ? card->setData(recruit, index) : card->setFreeItem();
 }
 
 void RoleRecruitBarView::setRecruitHeroItem() {

@@ -13,8 +13,9 @@ class RecruitItemUI : public Holder {
  public:
   using Recruit = std::shared_ptr<RoleRecruitData>;
 
-  // Null covers the card.
   virtual void setData(const Recruit& heroData, int index);
+  // Nobody can be hired here.
+  virtual void setFreeItem();
   // Turns over and over. `animComp` fills the card while nobody sees its face.
   virtual void setRefreshAnim(const std::function<void()>& animComp);
   virtual void ClearAnim();
@@ -44,6 +45,7 @@ class RecruitItemUI : public Holder {
   Ref<GUIIcon> randomIcon;
 
  private:
+  virtual void Cover(bool isCovered);
   virtual void ShowFront();
   virtual void ShowBack();
   virtual void Flip();

@@ -159,7 +159,8 @@ void RoleTransferView::setPayData(const HeroProfessionConfigData& target) {
       hasLevel ? VerbOf(*curData) : LocalText("{0}级后可转职", {Grouped(target.level_need)});
   pane.tipObj->SetActive(isReady);
   TapGuard::Renew(pane.transferBtn);
-  GUIHelper::SetUIGray(pane.transferBtn->GetNode(), !isReady);
+  pane.transferBtn->GetNode()->Get<Image>()->SetSprite(isReady ? "__common_1/icon_lvse"
+                                                               : "__common_1/icon_huang");
 }
 
 void RoleTransferView::Transfer() {

@@ -211,7 +211,7 @@ void PlayerInfoPanelView::ShowFigures(int gender, const RoleDress& dress, int pe
   const PetConfig* pet = PetConfigManager::inst()->GetConfig(petId);
   contentPane->petTrans->SetActive(pet);
   Box* place = contentPane->roleTrans->GetBox();
-  place->SetPosition({pet ? -130.0f : 0.0f, place->Position().y});
+  place->SetPosition({pet ? -150.0f : 0.0f, place->Position().y});
   if (pet) contentPane->petTrans->GetOrAdd<FigureStand>()->ShowModel(pet->model);
 }
 

@@ -63,11 +63,11 @@ void MainlineTaskSystem::AddListeners() {
   });
   // Whatever became of the claim, the server knows which task it is now.
   Line().onRefused.Add(this, [this] { requestMainlineTask(); });
-  User().onChange.Add(this, [this](const Response_User_DataChange& news) {
+  User().onChange.Add(this, [](const Response_User_DataChange& news) {
     auto task = Line().Data();
     if (EUserDataChangeType(news.dataType) == EUserDataChangeType::Exp && task && task->cfg &&
         task->cfg->task_type == int(MainTaskType::kPlayerLevel))
-      refreshTaskData(true);
+      Trigger(Tasks::REFRESHTASKDATA, true);
   });
   // Whoever answers news has not gone another way.
   TouchInputEvent::onPress.Add(this, [this](Vec2) {
