@@ -35,14 +35,15 @@ void Shorten(std::vector<const Union*>& found) {
   found = shown;
 }
 
-// Without a name those that the player could enter. His own comes first, what players have
-// left behind last, after those of residents.
+// Without a name those that the player could enter, but not where he belongs. The one that he has founded and left comes
+// first, what players have left behind last, after those of residents.
 Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   const Player& player = turn.Me();
   int least = int(turn.rules.Parameter(Par::UnionLevel));
   std::vector<const Union*> found = turn.unions.All();
   std::erase_if(found, [&](const Union* one) {
     if (!request.searchName.empty()) return !turn.game.names.Has(one->name, request.searchName);
+    if (one->Find(player.userId)) return true;
     return DoorFor(player, *one, turn.now).Refuses(player.data.level, player.data.invest, least).has_value();
   });
   std::ranges::stable_sort(found, {}, [&](const Union* one) {
