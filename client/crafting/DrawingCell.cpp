@@ -9,6 +9,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
@@ -65,7 +66,8 @@ void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
   GUIHelper::SetSingleUIGray(equipIcon->GetNode(), !isLearned);
   unLockItemIcon->SetActive(!isLearned);
   equipInfoBtn->GetNode()->SetActive(isLearned);
-  favoriteBtn->GetNode()->SetActive(isLearned);
+  favoriteBtn->interactable = isLearned;
+  if (!isLearned) favoriteBtn->SetOn(false, true);
   needDrawingTf->SetActive(isLearned && !isActive);
   lockText->GetNode()->SetActive(!isLearned);
   if (auto* script = GetNode()->Get<LuaListItem>()) script->SetData(id);
@@ -107,8 +109,10 @@ void EquipMakeListItem::updateRes() {
 
   const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   auto makers = MakersOf(row);
-  auto missing = std::ranges::find_if_not(
-      makers, [](const Maker& maker) { return HasWorker(maker.workerId, maker.level); });
+  // Nobody waits for whom the server has never spoken of.
+  auto missing = std::ranges::find_if(makers, [](const Maker& maker) {
+    return RoleDataProxy::inst()->GetWorker(maker.workerId) && !HasWorker(maker.workerId, maker.level);
+  });
   bool isBlocked = missing != makers.end();
   workerneedlevelobj->SetActive(isBlocked);
   needResList->SetActive(!isBlocked);
@@ -244,7 +248,8 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
   auto makers = MakersOf(row);
   lockText->GetNode()->SetActive(false);
   lockObj->SetActive(!makers.empty());
-  if (makers.empty()) return;
+  if (makers.empty())
+    return LogError("没有未解锁的工匠，也没有等级不足的工匠，此装备的未解锁类型为 工匠解锁？？？");
   auto missing =
       std::ranges::find_if_not(makers, [](const Maker& maker) { return HasWorker(maker.workerId); });
   bool mustHire = missing != makers.end();

@@ -14,13 +14,15 @@ constexpr const char* kBack = "_back";
 
 // A list of texts or records that the content has under this address.
 template <class T>
-void LoadList(Object* owner, const std::string& address, std::function<void(const T&)> each) {
-  Assets::Load<std::string>(address).WhenDone(owner, [address, each](const AssetHandle& handle) {
+void LoadList(Object* owner, const std::string& address, std::function<void(const T&)> each,
+              std::function<void()> over = {}) {
+  Assets::Load<std::string>(address).WhenDone(owner, [address, each, over](const AssetHandle& handle) {
     auto text = handle.Get<std::string>();
     if (!text) return LogError("no ", address, ": ", handle.Error());
     std::vector<T> list;
     ReadData(*text, address, kType<std::vector<T>>, &list);
     for (const T& one : list) each(one);
+    if (over) over();
   });
 }
 
@@ -29,9 +31,10 @@ void LoadList(Object* owner, const std::string& address, std::function<void(cons
 void CharacterManager::init() { deserialize(); }
 
 void CharacterManager::deserialize() {
-  LoadList<DeserializeDataAsset>(this, "spineDependency", [this](const DeserializeDataAsset& piece) {
-    _aseeDeserializeDic[piece.address] = piece;
-  });
+  LoadList<DeserializeDataAsset>(
+      this, "spineDependency",
+      [this](const DeserializeDataAsset& piece) { _aseeDeserializeDic[piece.address] = piece; },
+      [] { Logger::Debug("spine资源反序列化完毕"); });
   LoadList<std::string>(this, "spineNeedCacheAddresses",
                         [this](const std::string& address) { _needCacheAddreessList.push_back(address); });
 }

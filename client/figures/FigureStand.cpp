@@ -53,6 +53,10 @@ void FigureStand::Stand() {
       IndoorRoleActionConfigManager::inst()->GetRandomAction(gender_, kIndoorRoleActionType::normal_standby));
 }
 
+void FigureStand::SetSpeed(float speed) {
+  if (figure_) figure_->SetAnimationSpeed(speed);
+}
+
 void FigureStand::SetMirrored(bool mirrored) {
   mirrored_ = mirrored;
   if (figure_ && figure_->isInit)

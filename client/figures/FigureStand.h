@@ -20,6 +20,8 @@ class FigureStand : public Component {
   void Play(const std::string& motion, bool loop = true);
   // Stands as people do: a movement of "action_shop".
   void Stand();
+  // 0 holds it still.
+  void SetSpeed(float speed);
   void SetMirrored(bool mirrored);
 
  private:

@@ -51,6 +51,7 @@ void MakeSlot::UpdateState(int state, int equipDrawingId, double maketime, doubl
 void MakeSlot::ShowDone(bool jumps) {
   Node* text = timeText->GetNode();
   timeText->text = LocalText("领取");
+  timeText->size = 38;
   timeText->color = kDoneColor;
   coolBg->fill = 1;
   Tween::Kill(text);
@@ -65,6 +66,7 @@ void MakeSlot::ShowTime() {
   Tween::Kill(timeText->GetNode());
   timeText->GetNode()->SetScale(1);
   timeText->color = kTimeColor;
+  timeText->size = 32;
   timeText->text = makeState == kMaking ? TimeUtils::timeSpanShort(int(endTime)) : LocalText("制作");
 }
 

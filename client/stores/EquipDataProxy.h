@@ -63,6 +63,7 @@ class EquipMakerSlot : public Object {
   bool isAdvanced = false, working = false;
   double countDown = 0;
   NOT_REFLECTED Tween timerTween;
+  virtual int endTime() const { return end.Time(); }
   virtual void UpLevel() { isAdvanced = true; }
 
  private:

@@ -150,6 +150,7 @@ std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetCurSexTypeSubDat
 
 std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetSexListData(EGender sex, PanelType type) {
   std::vector<Piece> pieces;
+  if (sex != EGender::Male && sex != EGender::Female) return pieces;
   for (auto& [id, piece] : pieces_) {
     const dressconfig& row = *piece->config;
     if (row.type_1 == int(type) && (row.is_show == 1 || row.guide == 1) && row.IsFor(int(sex)))
@@ -219,9 +220,10 @@ void ShopkeeperDataProxy::GetUserCustomData(const Reply<Response_User_Custom>& r
   PlayerData& player = *UserDataProxy::inst()->playerData;
   player.userDress = reply->userDress;
   player.gender = uint32_t(reply->gender);
-  InitClotheOnRole();
+  curGender = EGender(reply->gender);
   Trigger(GameEventType::DressUpEvent::USERCUSTOM);
   Tell("CHANGECLOTHE");
+  InitClotheOnRole();
 }
 
 }  // namespace game

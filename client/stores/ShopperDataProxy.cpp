@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 #include "client/net/Ask.h"
 #include "client/stores/ItemBagProxy.h"
 
@@ -26,12 +27,14 @@ bool ShopperData::IsMissing() const {
 }
 
 void ShopperData::SetTimer() {
+  GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
   leaving.Clear();
   bool isLimited = Is(EShopperType::Warrior) && data.shopperState == kShopperAtCounter;
   // Without a time he waits as long as it takes.
   if (!isLimited || !isAutoLeave || data.leaveTime < 1) return;
   leaving.Set(data.leaveTime);
   leaving.Then([uid = data.shopperUid] { Trigger(ShopperEvents::SHOPPER_REFUSE, uid, true); });
+  timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { data.leaveTime = std::max(leaving.Left(), 1); });
 }
 
 std::vector<int> ShopperData::GetEquips() const {

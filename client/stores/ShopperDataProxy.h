@@ -51,6 +51,7 @@ class ShopperData : public Object {
   int leaveFlag = 0;           // 1: there was no room at the counter
 
  private:
+  int timerId = 0;  // lets `data.leaveTime` follow
   // The last one worn for which this holds; null without one.
   NOT_REFLECTED const EquipConfig* Worn(const std::function<bool(const EquipDrawingsConfig&)>& fits) const;
 };

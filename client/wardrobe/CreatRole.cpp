@@ -167,7 +167,7 @@ void CreatRoleView::onHide() {
 bool CreatRoleView::ShowAgain() {
   Tween::Complete(contentPane->roleTrans);
   if (isChoosing_) OpenPopupPanel();
-  contentPane->creatNameObj->SetActive(isNaming_);
+  if (isNaming_) ShowNaming(true);
   return true;
 }
 
@@ -264,16 +264,20 @@ void CreatRoleView::Wear(const dressconfig& piece) {
 
 // ---- The name
 
+void CreatRoleView::ShowNaming(bool isShown) {
+  isNaming_ = isShown;
+  contentPane->creatNameObj->SetActive(isShown);
+  auto* figure = contentPane->roleTrans->GetOrAdd<FigureStand>();
+  figure->SetSpeed(isShown ? 0 : 1);
+  if (!isShown) figure->Stand();
+}
+
 void CreatRoleView::EnterCreatName() {
-  isNaming_ = true;
-  contentPane->creatNameObj->SetActive(true);
+  ShowNaming(true);
   onNameRandomBtnClick();
 }
 
-void CreatRoleView::CloseCreatName() {
-  isNaming_ = false;
-  contentPane->creatNameObj->SetActive(false);
-}
+void CreatRoleView::CloseCreatName() { ShowNaming(false); }
 
 void CreatRoleView::onNameRandomBtnClick() {
   contentPane->nameInput->SetValue(LocalText(NameConfigManager::inst()->GetRandomName(int(curGender))), true);
@@ -281,8 +285,7 @@ void CreatRoleView::onNameRandomBtnClick() {
 
 void CreatRoleView::ProposeAnotherName() {
   constexpr int kFirst = 10, kEnd = 1000;
-  isNaming_ = true;
-  contentPane->creatNameObj->SetActive(true);
+  ShowNaming(true);
   InputField& input = *contentPane->nameInput;
   input.SetValue(NumberedName(input.Value(), kFirst + RandomBelow(kEnd - kFirst)), true);
 }

@@ -117,6 +117,8 @@ class CreatRoleView : public ViewBase<CreatRoleComp> {
   virtual void Wear(const dressconfig& piece);
   virtual void SmallItemClickHandler(RoleSubItemComp* item, bool isAuto);
   virtual void ShowLook();
+  // He stands still until he has his name.
+  virtual void ShowNaming(bool isShown);
   virtual void Step(bool aside);
   virtual void ShowPieces();
   virtual int& Worn(FacadeType type);

@@ -83,7 +83,10 @@ void WorkerInfoView::onInfoState() {
   pane.nextSpeedTx->text = SpeedText(_data->nextSpeed());
   const auto* school = BuildingConfigManager::inst()->GetConfig(row.connect_build_id);
   pane.investBtn->GetNode()->SetActive(school);
-  if (school) pane.investBtnTx->text = LocalText(school->name);
+  if (school)
+    pane.investBtnTx->text = LocalText(school->name);
+  else
+    LogError("未找到对应建筑物的信息  建筑物ID ： ", row.connect_build_id);
 }
 
 void WorkerInfoView::onDrawingState() {

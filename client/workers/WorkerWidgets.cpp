@@ -14,8 +14,9 @@ namespace game {
 
 // What his school needs before he can learn more; empty while he can.
 static std::string SchoolLimit(const WorkerData& worker) {
-  auto school =
-      worker.config ? CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id) : nullptr;
+  if (!worker.config) return "";
+  auto school = CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id);
+  if (!school) LogError("未找到对应建筑物的信息  建筑物ID ： ", worker.config->connect_build_id);
   if (!school || !school->NextLevel() || school->effectVal() > float(worker.level)) return "";
   return LocalText("需要{0}级{1}", {Grouped(school->level + 1), LocalText(school->config->name)});
 }
@@ -90,7 +91,9 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   lockBgObj->SetActive(isLocked);
   // New ones are pointed out once.
   redPoint->SetActive(worker.state == EWorkerState::CanUnlock && std::exchange(worker.isNew, false));
-  GetNode()->GetOrAdd<Tint>()->SetGrey(isLocked);
+  // Why he cannot be hired keeps its colour.
+  for (Node* part : GetNode()->Children())
+    if (part != lockObj.Get()) GUIHelper::SetUIGray(part, part == headIcon->GetNode() ? !isHired : isLocked);
   if (!worker.config) return;
   const WorkerConfig& row = *worker.config;
   bool isInPack = worker.state == EWorkerState::CanUnlock && row.locked == 1;
@@ -102,7 +105,7 @@ void WorkerItemComp::InitWorkerData(WorkerData& worker) {
   nameTxt->text = LocalText(row.name);
   professionTxt->text = LocalText(row.profession);
   addSpeedText->text = SpeedText(worker.addSpeed);
-  ShowExperience(worker);
+  if (isHired) ShowExperience(worker);
   lockTips_up->GetNode()->SetActive(!isLocked);
   lockTips_up->text = LocalText(row.lock_des);
   lockTips_down->text = isLocked ? WhyLocked(row) : LocalText("招募{0}", {LocalText(row.name)});

@@ -114,7 +114,7 @@ TEST_F(ShopperDataTest, WarriorsLeaveWhenTheirTimeIsOver) {
   EXPECT_TRUE(Heard().empty());
   Wait(3);
   EXPECT_THAT(Heard(), ElementsAre("refused 1 by itself"));
-  EXPECT_EQ(customers->GetShopperData(1)->leaving.Left(), 0);
+  EXPECT_EQ(customers->GetShopperData(1)->data.leaveTime, 1);
 }
 
 TEST_F(ShopperDataTest, KnowsWhatCanBeSeenOnACustomer) {
