@@ -90,6 +90,7 @@ void GMask::showGWhiteMask() {
   const GuideConfigData* step = Step();
   IndoorMap* map = IndoorMap::inst();
   int uid = step ? ToNumber<int>(step->conditon_param_1).value_or(0) : 0;
+  if (step && !uid) LogError("引导修复家具 当前步骤id是", step->id);
   Furniture* piece = map ? map->GetFunitures(uid) : nullptr;
   auto over = [taps = step ? step->end_param : 0] {
     GuideDataProxy::inst()->CurInfo().val = taps;
@@ -157,7 +158,9 @@ void GMask::Look() {
   }
   Trigger(Guide::FINGERACTIVEFALSE);
   missing_ += kPause;
-  if (missing_ > kPatience) guide->BeginAnew();
+  if (missing_ <= kPatience) return;
+  if (step->btn_name.find('-') != std::string::npos) LogError("没有找到按钮名称是", step->btn_name, "的按钮");
+  guide->BeginAnew();
 }
 
 void GMask::hideGMask() {

@@ -72,6 +72,8 @@ void GFullDialog::setContentData() {
   if (!ArtisanNPCConfigManager::inst()->GetConfig(step.character_id))
     LogError("workerCfg是空的   guideid = ", step.id, " desc = ", step.desc,
              "   npcId = ", step.character_id);
+  if (!step.conditon_param_1.empty() && !ToNumber<int>(step.conditon_param_1))
+    LogError("int parse error : cfg.conditon_param_1 = ", step.conditon_param_1);
   bool hasPicture = !step.conditon_param_2.empty();
   if (hasPicture) {
     qipaoIcon->SetSpriteURL(step.conditon_param_2);

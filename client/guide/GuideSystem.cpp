@@ -1,8 +1,8 @@
 #include "client/guide/GuideSystem.h"
 
-#include "client/config/WorkerConfig.h"
 #include "client/core/D2DragCamera.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/GuideNews.h"
@@ -196,8 +196,14 @@ void GuideSystem::DestroyAllNpc() {
 
 void GuideSystem::npcCreat() {
   const GuideConfigData* step = Current();
-  IndoorMap* map = IndoorMap::inst();
-  if (!step || !map) return;
+  if (!step) return;
+  if (!IndoorMap::inst()) {  // the shop is still to come
+    constexpr float kPause = 1.2f;
+    GameTimer::inst()->AddTimer(this, kPause, 1, [this, id = step->id] {
+      if (Current() && Current()->id == id) npcCreat();
+    });
+    return;
+  }
   if (std::exchange(GuideManager::inst()->isInit, false)) Trigger(Events::WAITPREMASK, false);
   Tell("Guide_SetShopkeeperObjActive", true);
   if (GetNpcById(step->character_id)) {
@@ -208,18 +214,24 @@ void GuideSystem::npcCreat() {
     MapCell cell = CellOf(step->conditon_param_4);
     Tell("GuideSystem_CreateShopkeeper", cell.x, cell.y, Facing(step->conditon_param_3));
   }
-  const ArtisanNPCConfigData* row = ArtisanNPCConfigManager::inst()->GetConfig(step->character_id);
+  creat(ArtisanNPCConfigManager::inst()->GetConfig(step->character_id), CellOf(step->conditon_param_1),
+        step->conditon_param_5 != "0", Facing(step->conditon_param_2));
+}
+
+void GuideSystem::creat(const ArtisanNPCConfigData* curWorker, const MapCell& creatPos, bool needShowPrompt,
+                        RoleDirectionType dir) {
+  const GuideConfigData* step = Current();
+  IndoorMap* map = IndoorMap::inst();
+  if (!map) return;
   auto* friendly = map->CreateIndoorStoryRole()->Get<NpcController>();
-  friendly->npcId = step->character_id;
+  friendly->npcId = curWorker ? curWorker->id : step ? step->character_id : 0;
   AddNpc(friendly);
   if (curNpc) lastNpc = curNpc;
   curNpc = friendly;
-  friendly->setData(row ? row->model : 1, CellOf(step->conditon_param_1), step->conditon_param_5 != "0",
-                    Facing(step->conditon_param_2));
+  friendly->setData(curWorker ? curWorker->model : 1, creatPos, needShowPrompt, dir);
 }
 
 void GuideSystem::setNpcMove() {
-  constexpr float kNear = 4.5f;
   const GuideConfigData* step = Current();
   IndoorMap* map = IndoorMap::inst();
   // Whoever is not there has arrived.
@@ -233,7 +245,7 @@ void GuideSystem::setNpcMove() {
   bool makesRoom = step->id == kMakesRoom;
   if (makesRoom) Tell("Guide_SetShopkeeperMove", map->GetCounterOperationPos());
   if (makesRoom && lastNpc) lastNpc->move(map->FindPath(lastNpc->currCellPos, CellOf("11|23")));
-  if (D2DragCamera* camera = D2DragCamera::inst()) camera->SetNpc(curNpc->GetNode(), false, kNear);
+  cameraZoomInNpc(curNpc->GetNode());
   walk_ = std::make_unique<Object>();
   StartRoutine(walk_.get(), [](GuideSystem* self, bool withKeeper, bool makesRoom) -> Routine {
     constexpr float kPause = 0.5f;
@@ -247,6 +259,14 @@ void GuideSystem::setNpcMove() {
     }
     self->Arrived();
   }(this, withKeeper || makesRoom, makesRoom));
+}
+
+void GuideSystem::cameraZoomInNpc(Node* npcObj) {
+  constexpr float kPause = 0.3f, kNear = 4.5f;
+  GameTimer::inst()->AddTimer(this, kPause, 1, [friendly = Ref<Node>(npcObj)] {
+    D2DragCamera* camera = D2DragCamera::inst();
+    if (camera && friendly && Current()) camera->SetNpc(friendly, false, kNear);
+  });
 }
 
 void GuideSystem::Arrived() {

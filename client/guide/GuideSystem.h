@@ -1,4 +1,5 @@
 #pragma once
+#include "client/config/WorkerConfig.h"
 #include "client/core/BaseSystem.h"
 #include "client/guide/GuideView.h"
 #include "client/guide/NpcController.h"
@@ -43,7 +44,10 @@ class GuideSystem : public BaseSystem {
   // He is only forgotten.
   virtual void RemoveNpc(int npcId);
   virtual void npcCreat();
+  virtual void creat(const ArtisanNPCConfigData* curWorker, const MapCell& creatPos, bool needShowPrompt,
+                     RoleDirectionType dir);
   virtual void setNpcMove();
+  virtual void cameraZoomInNpc(Node* npcObj);
   // Waits for a tap on his sign.
   virtual void pointAtNpc();
   virtual void npcLeave();

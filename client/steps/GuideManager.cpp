@@ -29,6 +29,15 @@ bool WaitsForClick(const GuideConfigData& step) {
   return step.RestrictsClicks() || step.Is(Type::RestrictAndJudgeHeroTime);
 }
 
+// Until the next step has found its target, fingers could only go astray. Two steps leave the player time to look.
+void KeepFingersOff(const GuideConfigData& next) {
+  constexpr int kRecruit = 4201, kGuest = 4902;
+  bool isFree = next.id == kRecruit || next.id == kGuest;
+  if (next.Is(Type::GetItemPanel) || next.Is(Type::FullScreenDialog) ||
+      (!isFree && (WaitsForClick(next) || next.Is(Type::NPCCreat))))
+    Trigger(Guide::WAITPREMASK, true);
+}
+
 bool HasIdleSlot() { return EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() > 0; }
 
 }  // namespace
@@ -94,6 +103,7 @@ void GuideManager::waitNetworkBack() {
              GUIHelper::FindShown(FGUI::inst()->uiRootTF, step->btn_view);
     });
   if (trigger == K_Guide_Trigger::WaitTargetShopper) {
+    Trigger(Guide::WAITPREMASK, true);
     ShopkeeperMoveToCounter();
     return BeginWhen(kPause, kLongWay,
                      [this, wish = Number(step->conditon_param_1)] { return IsCustomerThere(wish); });
@@ -266,9 +276,7 @@ void GuideManager::GuideManager_OnNextGuide() {
   const GuideConfigData* next =
       GuideConfigManager::inst()->GetNextConfiData(m_gInfo->m_curGroup, m_gInfo->m_curIndex);
   if (!next || next->guide_type != step->guide_type || WaitsForClick(*step)) HideOverlay(*step);
-  if (next && (WaitsForClick(*next) || next->Is(Type::NPCCreat) || next->Is(Type::GetItemPanel) ||
-               next->Is(Type::FullScreenDialog)))
-    Trigger(Guide::WAITPREMASK, true);
+  if (next) KeepFingersOff(*next);
   step_.reset();
   begun_ = 0;
   m_gInfo->completeCheck();
@@ -314,6 +322,8 @@ void GuideManager::GoTo(int stepId) {
   begun_ = m_gInfo->val = 0;
   if (stepId == GuideDataProxy::kFinished) return Trigger(Guide::REQUEST_SKIPGUIDE);
   m_gInfo->setGuideData(stepId);
+  if (const GuideConfigData* next = m_gInfo->Running(); next && next->RestrictsClicks())
+    KeepFingersOff(*next);
   Trigger(Guide::REQUEST_SETGUIDE, stepId);
 }
 

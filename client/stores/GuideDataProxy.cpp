@@ -123,6 +123,7 @@ void GuideDataProxy::setGuideData(int guideId) {
   m_curInfo.m_curIndex = step->index;
   if (!m_curInfo.isAllOver && step->RestrictsClicks()) Trigger(Guide::WAITPREMASK, true);
   if (!step->Is(K_Guide_Type::End)) return;
+  Trigger(Guide::HIDESKIPBTN);
   m_curInfo.End();
   AskForTasks();
 }
@@ -130,7 +131,10 @@ void GuideDataProxy::setGuideData(int guideId) {
 // Also without an answer to its liking the player goes on, and the tutorial asks until the server has the step: only
 // then it sends the customers who belong to it. What comes after the end waits for that.
 void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
-  if (msg->guideId == kFinished) return Finish(msg->guideId);
+  if (msg->guideId == kFinished) {
+    Trigger(Guide::HIDESKIPBTN);
+    return Finish(msg->guideId);
+  }
   const GuideConfigData* step = m_curInfo.m_curCfg;
   if (msg->errorCode && step && step->Is(K_Guide_Type::End)) return;
   Trigger(GameEventType::UIUnlock::GUIDE_END);
