@@ -81,6 +81,7 @@ void TaskPanelView::onSelectedIndexValueChange(int index) {
 
 void TaskPanelView::setState(int index) {
   if (index == kUnionPage) unionTaskState();
+  if (index == kDailyPage) dailyTaskState();
 }
 
 // ---- The day's tasks

@@ -66,6 +66,7 @@ class TaskPanelView : public PopupView<TaskPanel> {
  private:
   virtual void onSelectedIndexValueChange(int index);
   virtual void setState(int index);
+  virtual void dailyTaskState() {}  // for scripts
   // Where the row of that number belongs.
   virtual Vec2 getTaskItemEndPos(int index) const { return posList[size_t(index)]; }
   virtual void refreshTaskDatas();

@@ -124,15 +124,22 @@ void UnionFindToolUI::onInit() {
     onSelectedIndexValueChange(index);
   });
   unions_ = SimpleScroller<UnionListItem>(pane.union_superList, 0, 4);
-  unions_.setItemRenderer([this](int index, UnionListItem* row) {
-    row->SetData(unionItemDatas[size_t(index)], contentPane->union_IF->Value(), index);
-  });
+  unions_.setItemRenderer([this](int index, UnionListItem* row) { unionListitemRenderer(index, row); });
   players_ = SimpleScroller<PlayerListItem>(pane.player_superList, 0, 4);
-  players_.setItemRenderer([this](int index, PlayerListItem* row) {
-    row->SetData(playerItemDatas[size_t(index)], contentPane->player_IF->Value(), index);
-  });
-  for (InputField* field : {pane.union_IF.Get(), pane.player_IF.Get()})
-    field->changed.Add(this, [this](const std::string&) { Search(); });
+  players_.setItemRenderer([this](int index, PlayerListItem* row) { playerListitemRenderer(index, row); });
+  pane.union_IF->changed.Add(this, [this](const std::string& text) { onUnion_IFonValueChged(text); });
+  pane.player_IF->changed.Add(this, [this](const std::string& text) { onPlayer_IFonValueChged(text); });
+}
+
+void UnionFindToolUI::onUnion_IFonValueChged(const std::string&) { Search(); }
+void UnionFindToolUI::onPlayer_IFonValueChged(const std::string&) { Search(); }
+
+void UnionFindToolUI::unionListitemRenderer(int index, UnionListItem* row) {
+  row->SetData(unionItemDatas[size_t(index)], contentPane->union_IF->Value(), index);
+}
+
+void UnionFindToolUI::playerListitemRenderer(int index, PlayerListItem* row) {
+  row->SetData(playerItemDatas[size_t(index)], contentPane->player_IF->Value(), index);
 }
 
 void UnionFindToolUI::onShown() {

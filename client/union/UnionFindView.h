@@ -95,6 +95,10 @@ class UnionFindToolUI : public PopupView<UnionFindToolUIComp> {
   enum { kHot, kUnions, kPlayers };
 
   virtual void onSelectedIndexValueChange(int index);
+  virtual void onUnion_IFonValueChged(const std::string& text);
+  virtual void onPlayer_IFonValueChged(const std::string& text);
+  virtual void unionListitemRenderer(int index, UnionListItem* row);
+  virtual void playerListitemRenderer(int index, PlayerListItem* row);
   virtual void ShowPage(int index);
   virtual void ShowOwnUnion();
   virtual void ShowHot();

@@ -50,9 +50,7 @@ void UnionInfoUI::onInit() {
     onSelectedIndexValueChange(index);
   });
   members_ = SimpleScroller<MemberListItem>(pane.member_superList, 0, 8);
-  members_.setItemRenderer([this](int index, MemberListItem* row) {
-    row->SetData(_data.memberList[size_t(index)], _data.unionId);
-  });
+  members_.setItemRenderer([this](int index, MemberListItem* row) { memberListitemRenderer(index, row); });
   User().onUnionDetail.Add(&pane, [this] {
     if (isShowing && IsOwn()) SetData(User().unionDetailInfo);
   });
@@ -60,6 +58,10 @@ void UnionInfoUI::onInit() {
   User().onUnion.Add(&pane, [this, &pane] {
     if (isShowing && pane.exitUnionBtn->GetNode()->ActiveSelf() && !IsOwn()) hide();
   });
+}
+
+void UnionInfoUI::memberListitemRenderer(int index, MemberListItem* row) {
+  row->SetData(_data.memberList[size_t(index)], _data.unionId);
 }
 
 bool UnionInfoUI::ShowAgain() {

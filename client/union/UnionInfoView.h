@@ -51,6 +51,7 @@ class UnionInfoUI : public PopupView<UnionInfoUIComp> {
   virtual bool IsOwn() const;
   virtual void ShowButtons();
   virtual void onSelectedIndexValueChange(int index);
+  virtual void memberListitemRenderer(int index, MemberListItem* row);
   virtual void Join();
 
   int _index = 0;

@@ -318,7 +318,7 @@ void UnionSystem::getUnionDataResp(const Reply<Response_Union_Data>& reply) {
 }
 
 void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) {
-  if (reply->errorCode) return TellRefusal(reply->errorCode);
+  if (reply->errorCode) return getCreateUnionFailResp(reply);
   LogGameEvent("Create_Guild");
   User().SetUnion(reply->unionData);
   GUIManager::HideView<UnionCreateUI>();
@@ -326,10 +326,18 @@ void UnionSystem::getCreateUnionResp(const Reply<Response_Union_Create>& reply) 
   if (!reply->unionData.unionId.empty()) enterUnionScene();
 }
 
-void UnionSystem::getEnterUnionResp(const Reply<Response_Union_Enter>& reply) {
+void UnionSystem::getCreateUnionFailResp(const Reply<Response_Union_Create>& reply) {
+  TellRefusal(reply->errorCode);
+}
+
+void UnionSystem::getEnterUnionFailResp(const Reply<Response_Union_Enter>& reply) {
   if (reply->errorCode == int(Refused::kUnionWait))
     return TellUnionWait(ToNumber<int>(reply->message).value_or(kUnionPause));
-  if (reply->errorCode) return TellRefusal(reply->errorCode);
+  TellRefusal(reply->errorCode);
+}
+
+void UnionSystem::getEnterUnionResp(const Reply<Response_Union_Enter>& reply) {
+  if (reply->errorCode) return getEnterUnionFailResp(reply);
   User().SetUnion(reply->unionData);
   LogGameEvent("Join_Guild");
   if (!reply->unionId.empty()) enterUnionScene();

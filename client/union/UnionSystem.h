@@ -98,7 +98,9 @@ class UnionSystem : public BaseSystem {
   virtual void EndDoubt();
   virtual void getUnionDataResp(const Reply<Response_Union_Data>& reply);
   virtual void getCreateUnionResp(const Reply<Response_Union_Create>& reply);
+  virtual void getCreateUnionFailResp(const Reply<Response_Union_Create>& reply);
   virtual void getEnterUnionResp(const Reply<Response_Union_Enter>& reply);
+  virtual void getEnterUnionFailResp(const Reply<Response_Union_Enter>& reply);
   virtual void getExitUnionResp(const Reply<Response_Union_Leave>& reply);
   virtual void getUnionKickOutMessageResp(const Reply<Response_Union_KickOutMessage>& reply);
   virtual void SayThrownOut();
