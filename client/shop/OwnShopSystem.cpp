@@ -87,12 +87,14 @@ void OwnShopSystem::PrepareGuide() {
 // The tutorial goes on where the player left it. A new player sees the street before his shop first.
 void OwnShopSystem::StartGuide() {
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
+  auto* account = AccountDataProxy::inst();
+  auto settle = [account] { account->needCreatRole = false, account->awakeNeedCreatRole = 0; };
+  if (guide.isAllOver) settle();  // he skips it
   if (!std::exchange(GuideManager::inst()->waitStart, false) || guide.isAllOver || !guide.m_curCfg) return;
   auto begin = [step = guide.m_curCfg->id] {
     if (Node* mask = IndoorMap::inst()->indoorMask) mask->SetActive(true);
     Trigger(GameEventType::GuideEvent::REQUEST_SETGUIDE, step);
   };
-  auto* account = AccountDataProxy::inst();
   bool comesFromStreet = account->IsCreatingRole();
   if (!comesFromStreet) begin();
   if (!account->needCreatRole && !comesFromStreet) return;
@@ -100,8 +102,7 @@ void OwnShopSystem::StartGuide() {
                                    Bind(IndoorMap::inst(),
                                         [=, this] {
                                           if (comesFromStreet) ComeFromStreet(begin);
-                                          account->needCreatRole = false;
-                                          account->awakeNeedCreatRole = 0;
+                                          settle();
                                         }),
                                    0, 1.6f);
 }

@@ -151,8 +151,7 @@ void TapGuard::BeginAll(const Node* root) {
 }
 
 void TapGuard::Begin() {
-  constexpr double kSeconds = 0.5;
-  end_ = Clock::Now() + kSeconds;
+  end_ = Clock::Now() + double(seconds);
   Changed();
 }
 

@@ -92,6 +92,7 @@ constexpr const char *kPayingFace = "ui/button_gold", *kEarningFace = "ui/button
 class TapGuard : public Scope {
  public:
   bool afterPress = true;  // false for what is used several times in a row
+  float seconds = 0.5f;    // longer where a price takes the place of something free
 
   // Another thing is for sale on that node and below: questions about the last one are taken back as well.
   static void Renew(const Component* part);

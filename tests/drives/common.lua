@@ -17,7 +17,7 @@ local press = tap
 function tap(path)
   local node = type(path) == 'string' and wait_for(path) or path
   local button = node:Get('TapGuard') and node:Get('Button')
-  if button and not button:CanUse() then wait(0.5) end
+  if button and not button:CanUse() then wait(node:Get('TapGuard').seconds) end
   press(path)
 end
 -- Two taps of a finger that has not seen what the first one did.
