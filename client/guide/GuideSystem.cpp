@@ -57,6 +57,7 @@ void GuideSystem::AddListeners() {
   on(GameEventType::NETWORK_RELINK, &GuideSystem::reSendGuideId);
   on(GuideNews::kOver, &GuideSystem::CleanUp);
   GuideDataProxy::inst()->onLastStep.Add(this, [] { Trigger(Events::REALHIDEGUIDEUI); });
+  GuideDataProxy::inst()->onNothingToSkip.Add(this, [] { Trigger(Events::HIDESKIPBTN); });
   GuideManager::inst()->shieldShop = [this](bool isOn) { shieldShop(isOn); };
 }
 

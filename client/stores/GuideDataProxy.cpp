@@ -123,7 +123,7 @@ void GuideDataProxy::setGuideData(int guideId) {
   m_curInfo.m_curIndex = step->index;
   if (!m_curInfo.isAllOver && step->RestrictsClicks()) Trigger(Guide::WAITPREMASK, true);
   if (!step->Is(K_Guide_Type::End)) return;
-  Trigger(Guide::HIDESKIPBTN);
+  onNothingToSkip.Fire();
   m_curInfo.End();
   AskForTasks();
 }
@@ -132,7 +132,7 @@ void GuideDataProxy::setGuideData(int guideId) {
 // then it sends the customers who belong to it. What comes after the end waits for that.
 void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
   if (msg->guideId == kFinished) {
-    Trigger(Guide::HIDESKIPBTN);
+    onNothingToSkip.Fire();
     return Finish(msg->guideId);
   }
   const GuideConfigData* step = m_curInfo.m_curCfg;

@@ -69,6 +69,7 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   virtual void GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg);
 
   Signal<> onLastStep;  // the player has done it
+  Signal<> onNothingToSkip;
 
   std::map<int, GuideTriggerData> guideTriggerDic;  // by id; scripts fill it
 
