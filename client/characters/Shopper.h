@@ -154,7 +154,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   EAIReadyToLeave readyLeaveType = EAIReadyToLeave::none;
   bool isNew = false;              // has come while the player was here
   bool hidePopupCheckout = false;  // the deal is done: nothing more is shown
-  bool isBubbleAlpha = false;      // his wish is seen faintly
+  bool isBubbleAlpha = false;      // for scripts: his wish is seen faintly
 
   // ---- Looking around
   ShopperRambleType rambleType = ShopperRambleType::none;

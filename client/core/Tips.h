@@ -6,6 +6,8 @@
 namespace game {
 
 inline constexpr Color kRefusalColor{1, 40 / 255.0f, 40 / 255.0f, 1};
+// A tip that only tells something.
+inline constexpr Color kNoticeColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 // A price on a button that the player cannot pay.
 inline constexpr Color kTooDearColor{0xFD / 255.0f, 0x4F / 255.0f, 0x4F / 255.0f, 1};
 

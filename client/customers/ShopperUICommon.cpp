@@ -6,7 +6,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
 namespace game {
@@ -60,7 +59,7 @@ void ShopperUIView::ShowPiece(const EquipConfig& piece, const std::string& name)
   const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
   pane.obj_superEquipSign->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
   pane.equipNameTx->text = name;
-  pane.equipNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  pane.equipNameTx->color = QualityColor(quality);
   pane.equipQualityIcon->SetActive(false);
   pane.equipLvObj->SetActive(true);
   pane.equipLvTx->text = ToText(drawing.level);

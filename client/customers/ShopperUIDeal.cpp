@@ -7,7 +7,6 @@
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -153,8 +152,7 @@ void ShopperUIView::showTipInfo() {
   if (!piece) return;
   const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
   pane.tip_nameTx->text = piece->quality_name();
-  pane.tip_nameTx->color =
-      GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(piece->equipQualityConfig->quality));
+  pane.tip_nameTx->color = QualityColor(piece->equipQualityConfig->quality);
   ShowKind(pane.tip_typeicon, drawing.sub_type);
   pane.tip_levelTx->text = LocalText("{0}阶", {Grouped(drawing.level)});
   pane.tip_disTx->text = LocalText(drawing.desc);

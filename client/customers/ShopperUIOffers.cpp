@@ -9,7 +9,6 @@
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/FurnitureBuffMgr.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 
 namespace game {
 
@@ -109,8 +108,7 @@ void ShopperUIView::setWarriorShopperInfo(const ShopperData& sData) {
   if (const itemConfig* reward = ItemconfigManager::inst()->GetConfig(shopper.rewardItemId)) {
     pane.batch_awardIcon->SetSprite(reward->atlas, reward->icon);
     pane.batch_awardNameTx->text = LocalText(reward->name);
-    pane.batch_awardNameTx->color =
-        GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(reward->property));
+    pane.batch_awardNameTx->color = QualityColor(reward->property);
   }
   pane.equipPriceTx->text = "";
   pane.batch_awardCountTx->text = shopper.rewardItemCount > 1 ? Concat("x", shopper.rewardItemCount) : "";

@@ -29,7 +29,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   const EquipDrawingsConfig& drawing = *item.equipConfig->equipDrawingsConfig;
   bool isSuper = item.quality > StaticConstants::SuperEquipBaseQuality;
   itemNameTx->text = item.equipConfig->name();
-  itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(item.quality));
+  itemNameTx->color = QualityColor(item.quality);
   obj_superEquipSign->SetActive(isSuper);
   itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
   subTypeIcon->Show(drawing.sub_type);

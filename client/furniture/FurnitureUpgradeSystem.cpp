@@ -11,7 +11,6 @@
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -132,7 +131,7 @@ bool FurnitureUpgradeSystem::FurnitureCanUpgradeFinish(int furnitureUid) {
   }
   if (design && design->shopDesignMode != DesignMode::FurnitureEdit)
     Trigger(Events::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::FurnitureEdit, furnitureUid);
-  ShowTip("空间不足以升级", {}, GUIHelper::GetColorByColorHex("FFD907"));
+  ShowTip("空间不足以升级", {}, kNoticeColor);
   return false;
 }
 

@@ -183,15 +183,14 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
     cell->itemBgIcon->SetSprite("ui/cell");
     cell->itemIcon->SetSprite("__common_1", "shichang_jiaoyitubiao");
     cell->itemNameTx->text = LocalText("交易所");
-    cell->itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(1));
+    cell->itemNameTx->color = QualityColor(1);
     return;
   }
   auto equip = currOnShelfEquips[index - 1];
   cell->itemBgIcon->SetSprite(IsSuper(equip->quality) ? "ui/quality_super_orange" : "ui/cell");
   ShowEquip(cell->itemIcon, cell->qualityIcon, *equip->equipConfig, equip->quality);
   cell->itemNameTx->text = equip->equipConfig->name();
-  cell->itemNameTx->color =
-      GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(equip->quality));
+  cell->itemNameTx->color = QualityColor(equip->quality);
   cell->levelTx->text = ToText(equip->equipConfig->equipDrawingsConfig->level);
   cell->storeTx->text = Concat("x", equip->Free());
   cell->lockToggle->SetOn(equip->isLock, true);

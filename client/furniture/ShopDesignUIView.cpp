@@ -380,9 +380,8 @@ void ShopDesignUIView::CanApply(bool can) {
 
 void ShopDesignUIView::btn_storeOnClick() {
   if (!mSelectItem) return;
-  Color yellow = GUIHelper::GetColorByColorHex("FFD907");
-  if (mSelectItem->type == Type::Counter) return ShowTip("柜台不可被回收", {}, yellow);
-  if (mSelectItem->state != kItemState::Idle) return ShowTip("不能存放正在升级的家具", {}, yellow);
+  if (mSelectItem->type == Type::Counter) return ShowTip("柜台不可被回收", {}, kNoticeColor);
+  if (mSelectItem->state != kItemState::Idle) return ShowTip("不能存放正在升级的家具", {}, kNoticeColor);
   IndoorMapEditSys::inst()->storeItem(mSelectItem->uid, int(mSelectItem->type));
 }
 

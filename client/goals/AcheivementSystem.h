@@ -9,7 +9,7 @@ namespace game {
 class AcheivementSystem : public BaseSystem {
   SCRIPTED
  public:
-  // The windows that were opened last.
+  // For scripts: the windows that were opened last.
   Ref<AcheivementUIView> acheivementView;
   Ref<AcheivementDoneUIView> acheivementDoneView;
   Ref<AcheivementSpecialDoneView> acheivementSpecialDoneView;

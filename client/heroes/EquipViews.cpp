@@ -10,16 +10,11 @@
 #include "client/core/Tips.h"
 #include "client/stores/MarketDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/GUIHelper.h"
 
 namespace game {
 namespace {
 
 using Events = GameEventType::RoleEvent;
-
-std::string Coloured(const std::string& text, int quality) {
-  return Concat("<color=", StaticConstants::qualityTxtColor.Of(quality), ">", text, "</color>");
-}
 
 std::vector<int> KindsOfSlot(const RoleHeroData& hero, int field) {
   return HeroProfessionConfigManager::inst()->GetTargetFieldEquipList(hero.id, field);
@@ -44,7 +39,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHe
   marketObj->SetActive(false);
   infoBtn->GetNode()->SetActive(true);
   pieceObj->SetActive(true);
-  itemNameTx->text = Coloured(item->equipConfig->name(), item->quality);
+  itemNameTx->text = InQualityColor(item->equipConfig->name(), item->quality);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Concat("x", item->count);
   fightTx->text = Grouped(wearer.PowerOf(item->equipid));
@@ -160,10 +155,10 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   int quality = piece->equipQualityConfig->quality;
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
   pane.icon->SetSprite(drawing.atlas, drawing.icon);
-  pane.nameText->text = Coloured(piece->name(), quality);
+  pane.nameText->text = InQualityColor(piece->name(), quality);
   pane.classText->text = TierAndKind(drawing);
   pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
-  pane.qualityText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  pane.qualityText->color = QualityColor(quality);
   pane.breakText->text = BreakChance(quality);
   pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
   pane.facts->Show(*piece, ItemBagProxy::Sample(equip.equipId)->sellPrice());

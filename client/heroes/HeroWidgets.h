@@ -34,7 +34,7 @@ struct HeroStars : Holder {
   void Show(const RoleHeroData& hero);
 };
 
-// One skill; a tap tells about it, unless it is a tab. Its layout is heroes/Skill.
+// One skill; a tap tells about it, unless it is a tab. Its layouts are heroes/Skill and heroes/SkillTab.
 class RoleSkillItemUI : public Holder {
   SCRIPTED
  public:
@@ -69,8 +69,6 @@ struct Standing {
 // Colours his power; his face shows the worse of both.
 void ShowMood(GUIIcon* face, Text* power, const Standing& hero, const Standing& party);
 inline constexpr Color kWeakColor{1, 0x4A / 255.0f, 0x4A / 255.0f, 1};
-// A tip that only tells something.
-inline constexpr Color kNoticeColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 constexpr int kBareHands = 999999;  // the row of their movements
 // How he moves with what he holds; null for a weapon that nobody knows.
 const EquipAction* ActionOf(const RoleHeroData& hero);

@@ -1,7 +1,6 @@
 #include "client/heroes/IntroduceViews.h"
 
 #include "client/config/GameFacts.h"
-#include "client/core/StaticConstants.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -31,9 +30,7 @@ void RoleIntroducePanelView::SetTextAndVectorPos(Node* pos, const HeroSkillShowC
 void RoleIntroducePanelView::SetTalentData(Node* pos, const HeroTalentDataBase* talentCfg) {
   if (!talentCfg) return hide();
   RoleIntroducePanelComp& pane = *contentPane;
-  auto coloured = [&](const std::string& text) {
-    return Concat("<color=", StaticConstants::qualityTxtColor.Of(talentCfg->quality), ">", text, "</color>");
-  };
+  auto coloured = [&](const std::string& text) { return InQualityColor(text, talentCfg->quality); };
   pane.icon->SetSprite(talentCfg->talent_skill_atlas, talentCfg->talent_skill_icon);
   pane.nameText->text = coloured(LocalText(talentCfg->name));
   pane.entryText->GetNode()->SetActive(true);

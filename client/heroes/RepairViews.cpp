@@ -140,9 +140,8 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   auto before = ExploreDataProxy::inst()->GetLastHeroDataByUid(hero.uid);
   pane.fightTxt->text =
       before ? Concat(before->fightingNum, " → ", hero.fightingNum) : ToText(hero.fightingNum);
-  std::string colour = StaticConstants::qualityTxtColor.Of(quality.quality);
-  pane.nameTxt->text = Concat("<color=", colour, ">", piece->name(), "</color>");
-  pane.qualityFx->color = GUIHelper::GetColorByColorHex(colour);
+  pane.nameTxt->text = InQualityColor(piece->name(), quality.quality);
+  pane.qualityFx->color = QualityColor(quality.quality);
   pane.typeIcon->Show(piece->equipDrawingsConfig->sub_type, quality.quality);
   pane.icon->SetSpriteURL(piece->equipDrawingsConfig->big_icon);
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality.quality));

@@ -92,7 +92,7 @@ void bagListItem::setData(const std::shared_ptr<EquipItem>& item) {
   int quality = item->quality;
   const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
   itemNameTx->text = item->equipConfig->name();
-  itemNameTx->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  itemNameTx->color = QualityColor(quality);
   levelTx->text = ToText(drawing.level);
   storeTx->text = Times(item->count);
   sellPriceText->text = Grouped(item->sellPrice());

@@ -67,7 +67,7 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   pane.equipSubTypeTx->text = TierAndKind(drawing);
   pane.desTx->text = LocalText(drawing.desc);
   pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
-  pane.qualityText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  pane.qualityText->color = QualityColor(quality);
   pane.qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityicon.Of(quality));
   GUIHelper::showQualiyIcon(pane.equipIconBg, quality, 780);
   pane.equipIcon->SetSpriteURL(drawing.big_icon, StaticConstants::qualityColor.Of(quality), true);

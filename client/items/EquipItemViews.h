@@ -94,7 +94,7 @@ class ResolveEquipUI : public PopupView<ResolveEquipUIComp> {
 class EquipItemDataUIMediator : public BaseSystem {
   SCRIPTED
  public:
-  // The windows that were opened last, and the stack that was asked for by its uid.
+  // For scripts: the windows that were opened last, and the stack that was asked for by its uid.
   Ref<EquipItemDataView> equipItemDataView;
   Ref<ResolveEquipUI> equipResolveUI;
   std::string currequipUid;

@@ -6,7 +6,6 @@
 #include "client/core/GameTimer.h"
 #include "client/mail/MailViews.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
@@ -162,7 +161,7 @@ void EmailSystem::getFeedbackResp(const Reply<Response_Mail_Feedback>& reply) {
       Refused(reply->errorCode) == Refused::kTooMany && Mails().unsentFeedback == lostFeedback_;
   if (reply->errorCode && !hasArrivedBefore) return FeedbackFailed();
   Mails().unsentFeedback.clear();
-  ShowTip("反馈成功", {}, GUIHelper::GetColorByColorHex("FFD907"));
+  ShowTip("反馈成功", {}, kNoticeColor);
 }
 
 // His text waits in the window for the next try.

@@ -71,8 +71,7 @@ void BoothItemInfoUI::SetData(const std::shared_ptr<BoothItem>& boothItem) {
   pane.typeTx->color = GUIHelper::GetColorByColorHex(isOffer ? "#78f452" : "#37e7fd");
   ShowDirection(pane.arrowIcon, isOffer);
   pane.nameTx->text = _item->Name();
-  pane.nameTx->color = GUIHelper::GetColorByColorHex(
-      StaticConstants::qualityTxtColor.Of(_item->IsEquip() ? _item->itemQuality : 1));
+  pane.nameTx->color = NameColor(*_item);
   pane.numTx->text = ToText(_item->remainNum);
   pane.priceTx->text = Grouped(_item->unitPrice);
   pane.inventoryNumTx->text = Grouped(_item->Held());

@@ -30,8 +30,7 @@ void AuctionItem::SetData(const MarketItem& item, Side side) {
   item_ = item;
   ware->Show(item);
   itemNameTx->text = item.Name();
-  itemNameTx->color = GUIHelper::GetColorByColorHex(
-      StaticConstants::qualityTxtColor.Of(item.IsEquip() ? item.itemQuality : 1));
+  itemNameTx->color = NameColor(item);
   marketNumText->text = CountOnMarket(item.marketNum);
   goldNumText->text = AbbreviationUtility::AbbreviateNumber(item.goldPrice, 2);
   gemNumText->text = AbbreviationUtility::AbbreviateNumber(item.gemPrice, 2);

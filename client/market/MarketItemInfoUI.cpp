@@ -6,7 +6,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
 namespace game {
@@ -126,7 +125,7 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
   if (_hallType == Side::selfBuy) {
     int64_t room = _item.itemConfig ? RoomFor(*_item.itemConfig, _item.Held(), player.pileLimit)
                                     : bag->bagCountLimit() - bag->GetEquipInventory();
-    if (room < 1) return ShowTip("物品栏已满", {}, GUIHelper::GetColorByColorHex("FFD907")), false;
+    if (room < 1) return ShowTip("物品栏已满", {}, kNoticeColor), false;
     if (moneyType == kMarketGems && !HasMoney(StaticConstants::gemID, _item.gemPrice)) return false;
     if (moneyType == kMarketGold && player.gold < _item.goldPrice) return ShowRefusal("新币不足"), false;
   } else {

@@ -13,7 +13,6 @@
 #include "client/platform/PlatformManager.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 #include "client/ui/WindowEvents.h"
 
@@ -292,7 +291,7 @@ void MarketSystem::getDealMarketItemResp(const Reply<Response_Market_BuyOrSellOn
   if (reply->reason == 1) {
     auto tell = [](const char* count, const char* text) {
       LogGameEvent(count, "");
-      ShowTip(text, {}, GUIHelper::GetColorByColorHex("FFD907"));
+      ShowTip(text, {}, kNoticeColor);
     };
     if (reply->comeWhere == int(kMarketTradingHallType::selfSell)) tell("Trade_Soldout", "出售成功");
     if (reply->comeWhere == int(kMarketTradingHallType::selfBuy)) tell("Trade_Buy", "购买成功");

@@ -18,7 +18,7 @@ class SubmitMarketItemUI;
 class MarketSystem : public BaseSystem {
   SCRIPTED
  public:
-  // The windows that were opened last.
+  // For scripts: the windows that were opened last.
   Ref<MarketUIView> _marketUI;
   Ref<MarketInventoryUIView> _marketInventoryUI;
   Ref<BoothItemInfoUI> _boothItemInfoUI;

@@ -12,6 +12,8 @@ namespace game {
 
 // ---- Things
 
+Color NameColor(const MarketWare& ware) { return QualityColor(ware.IsEquip() ? ware.itemQuality : 1); }
+
 void WarePicture::Show(const MarketWare& ware) {
   int quality = ware.IsEquip() ? ware.itemQuality : 1;
   itemIcon->SetSprite(ware.Atlas(), ware.Icon(), StaticConstants::qualityColor.Of(quality));

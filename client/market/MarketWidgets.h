@@ -11,6 +11,8 @@ namespace game {
 inline MarketDataProxy& Market() { return *MarketDataProxy::inst(); }
 
 constexpr int kMarketQualities = 5;
+// In which colour its name is written: only equipment has qualities.
+Color NameColor(const MarketWare& ware);
 
 // The picture of a thing with its quality and level. Its layout is market/Ware.
 struct WarePicture : Holder {

@@ -4,7 +4,6 @@
 #include "client/core/EventController.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -30,8 +29,7 @@ void ToMarketByBagListItem::SetData(const MarketWare& shown, int64_t count, bool
   ware->Show(shown);
   ware->levelObj->SetActive(shown.IsEquip());
   itemNameTx->text = shown.Name();
-  itemNameTx->color = GUIHelper::GetColorByColorHex(
-      StaticConstants::qualityTxtColor.Of(shown.IsEquip() ? shown.itemQuality : 1));
+  itemNameTx->color = NameColor(shown);
   storeTx->text = count > 0 ? Concat("x", Grouped(count)) : "";
   priceText->text = Grouped(shown.UsualPrice());
   lockObj->SetActive(isLocked);

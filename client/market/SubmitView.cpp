@@ -14,10 +14,6 @@ namespace {
 
 using Events = GameEventType::MarketCompEvent;
 
-Color QualityColor(int quality) {
-  return GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
-}
-
 }  // namespace
 
 // ---- AmountField
@@ -148,7 +144,7 @@ void SubmitMarketItemUI::ShowHeader() {
   bool isSale = _marketType == kMarketItemType::selfSell;
   pane.ware->Show(ware_);
   pane.itemNameTx->text = ware_.Name();
-  pane.itemNameTx->color = QualityColor(ware_.IsEquip() ? ware_.itemQuality : 1);
+  pane.itemNameTx->color = NameColor(ware_);
   pane.typeTx->text = LocalText(isSale ? "报价" : "请求");
   pane.typeTx->color = GUIHelper::GetColorByColorHex(isSale ? "#78f452" : "#3eeeff");
   ShowDirection(pane.arrowIcon, isSale);

@@ -21,8 +21,6 @@ std::shared_ptr<EquipItem> PieceOf(const std::string& equipUid) {
   return piece && piece->equipConfig && piece->equipConfig->equipDrawingsConfig ? piece : nullptr;
 }
 
-Color TipColor() { return GUIHelper::GetColorByColorHex("FFD907"); }
-
 std::function<void()> Lands(int furnitureUid) {
   return [furnitureUid] {
     Furniture* furniture = IndoorMap::inst() ? IndoorMap::inst()->GetFunitures(furnitureUid) : nullptr;
@@ -61,7 +59,7 @@ void MenuUIView::SetEquipFly(int slot, const std::string& equipUid, int toStoreB
         drawing.atlas, drawing.icon, engine::Bind(node, [node](const std::shared_ptr<GSprite>& picture) {
           node->GetOrAdd<SpriteEX>()->SetmGSprite(picture);
         }));
-    ShowTip("没有{0}可用的家具，已存放进物品栏", {LocalText(drawing.name)}, TipColor());
+    ShowTip("没有{0}可用的家具，已存放进物品栏", {LocalText(drawing.name)}, kNoticeColor);
   }
   EquipFlight::PlayerEquipFlyAnimBySlot(sprite, *contentObject->Get<Canvas>(),
                                         {GetStartPos(slot),
@@ -85,7 +83,7 @@ void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
     return EquipFlight::PlayEquipFlyAnim(data.spriteRenderer, screen, way);
   }
   way.start = GetStartPos(slotId);
-  if (auto piece = PieceOf(data.equipUid)) ShowTip("您存放了{0}", {piece->equipConfig->name()}, TipColor());
+  if (auto piece = PieceOf(data.equipUid)) ShowTip("您存放了{0}", {piece->equipConfig->name()}, kNoticeColor);
   EquipFlight::PlayerEquipFlyAnimBySlot(data.spriteRenderer, screen, way);
 }
 

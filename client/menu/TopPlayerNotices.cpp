@@ -9,6 +9,7 @@
 #include "client/stores/MoneyBoxDataProxy.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/EquipFacts.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ViewParts.h"
@@ -134,13 +135,12 @@ void TopPlayerInfoView::ShowStepNews(int drawingId) {
 void TopPlayerInfoView::ShowPieceNews(int equipId, int64_t count, const std::function<void()>& open) {
   const EquipConfig* equip = EquipConfigManager::inst()->GetEquipInfoConfig(equipId);
   if (!equip || !equip->equipDrawingsConfig) return;
-  const std::string color = StaticConstants::qualityTxtColor.Of(equip->equipQualityConfig->quality);
   TopPlayerAniItem* notice = Notice(Concat("piece ", equipId));
   notice->count += count;
   notice->pressed = open;
   std::string times = notice->count > 1 ? Concat(" x", notice->count) : "";
   notice->SetData(0, equip->equipDrawingsConfig->atlas, equip->equipDrawingsConfig->icon,
-                  Concat("<color=", color, ">", equip->name(), "</color>", times));
+                  InQualityColor(equip->name(), equip->equipQualityConfig->quality) + times);
 }
 
 // From the middle of the screen, where its window was.

@@ -185,10 +185,12 @@ void NetworkManager::OnResponseHeartbetSuccess(const Reply<Response_Heartbeat>& 
   onConnection.Fire(Connection::kGood);
   if (!std::exchange(isOnline, true)) Trigger(GameEventType::NETWORK_RELINK);
   GameTimer::inst()->setServerTime(response->serverTime);
-  DateTime now = TimeUtils::getDateTimeBySecs(response->serverTime);
-  Logger::log(
-      Concat("服务器时间:", TimeUtils::dateText(now), " ", now.hour, ":", now.minute, ":", now.second),
-      "#ff00ff");
+  if (Logger::ENABLED) {
+    DateTime now = TimeUtils::getDateTimeBySecs(response->serverTime);
+    Logger::log(
+        Concat("服务器时间:", TimeUtils::dateText(now), " ", now.hour, ":", now.minute, ":", now.second),
+        "#ff00ff");
+  }
   if (response->errorCode) {
     PauseKeepAlive(true);
     return onRefused.Fire(response->errorCode);

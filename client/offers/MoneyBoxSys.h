@@ -12,7 +12,7 @@ class MoneyBoxView;
 class MoneyBoxSys : public BaseSystem {
   SCRIPTED
  public:
-  Ref<MoneyBoxView> moneyBoxView;  // the one that was opened last
+  Ref<MoneyBoxView> moneyBoxView;  // for scripts: the one that was opened last
 
   // Nothing before the server has told.
   virtual void ShowMoneyBoxView();

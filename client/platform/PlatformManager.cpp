@@ -11,14 +11,14 @@
 #include "engine/app/App.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
+#include "engine/reflect/Enumerators.h"
 
 namespace game {
 
 void PlatformManager::init() {
   if (!layer) layer = std::make_shared<LocalPlatform>();
   platform = layer->Number("PlatformType");
-  for (auto& one : InfoOf<PlatformType>()->constants)
-    if (one.number == platform) Logger::Debug("平台:", one.name);
+  Logger::Debug("平台:", EnumeratorName(PlatformType(platform)));
   if (platform == int(PlatformType::tolvixandroid))
     platformprxy = std::make_unique<Platform_Android>(layer);
   else

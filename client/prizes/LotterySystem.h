@@ -13,7 +13,7 @@ class LotteryUIView;
 class LotterySystem : public BaseSystem {
   SCRIPTED
  public:
-  // The windows that were opened last.
+  // The windows that were opened last; but for the wheel they are for scripts.
   Ref<LotteryUIView> lotteryUIView;
   Ref<LotteryRecordView> lotteryRecordView;
   Ref<LotteryGetRewardView> lotteryRewardView;

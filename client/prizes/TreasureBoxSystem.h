@@ -12,7 +12,7 @@ class TreasureBoxInfoUIView;
 class TreasureBoxSystem : public BaseSystem {
   SCRIPTED
  public:
-  // The windows that were opened last.
+  // For scripts: the windows that were opened last.
   Ref<OpenTreasureBoxUIView> _openBoxView;
   Ref<TreasureBoxInfoUIView> _boxInfoView;
   Ref<TreasureBoxCompleteView> _boxCompleteView;

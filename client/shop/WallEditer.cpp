@@ -7,7 +7,6 @@
 #include "client/core/Tips.h"
 #include "client/shop/FurniturePaperUnlockUI.h"
 #include "client/stores/ShopDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Collider.h"
 
@@ -38,7 +37,7 @@ void WallEditer::Begin(int wallid) {
     isPaid_ = isPaid_ && agreed;
     if (!agreed) return;
     Trigger(GameEventType::ShopDesignEvent::Edit_Wall_Move, true);
-    ShowTip("已应用墙纸", {}, GUIHelper::GetColorByColorHex("FFD907"));
+    ShowTip("已应用墙纸", {}, kNoticeColor);
   });
   for (int dir = 0; dir < 2; ++dir)
     for (int i = 0; i < PieceCount(dir); ++i) {

@@ -170,6 +170,11 @@ void UnionStore::setUnionSciendceSkillData(const OneUnionScienceSkillData& recor
     skill.end.Then([type = record.type] { Trigger(UnionEvents::UNION_REQUEST_SKILLREFRESH, type); });
 }
 
+void UnionStore::TakeFunds(int64_t coins) {
+  union_uCoin = coins;
+  onUnionCoidChanged();
+}
+
 void UnionStore::onUnionCoidChanged() {
   Trigger(GameEventType::ItemChangeEvent::UNION_UNIONCOIN, union_uCoin, union_uCoin);
 }
@@ -182,8 +187,7 @@ void UnionStore::onScienceSkillDataChanged() {
 void UnionStore::GetUnionScienceListData(const Reply<Response_Union_ScienceList>& reply) {
   if (!Counts(reply->errorCode)) return;
   TakeSciences(reply->scienceList);
-  union_uCoin = reply->unionPoint;
-  onUnionCoidChanged();
+  TakeFunds(reply->unionPoint);
   Tell("onUnionScienceDataChanged");
 }
 
@@ -191,16 +195,14 @@ void UnionStore::GetUnionScienceUpgradeData(const Reply<Response_Union_ScienceUp
   if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_SCIENCELIST)) return;
   onUnionStudied.Fire();
   TakeSciences(reply->scienceList);
-  union_uCoin = reply->unionPoint;
-  onUnionCoidChanged();
+  TakeFunds(reply->unionPoint);
   Tell("onUnionScienceDataChanged");
 }
 
 void UnionStore::GetUnionScienceSkillListData(const Reply<Response_Union_ScienceSkillList>& reply) {
   if (!Counts(reply->errorCode)) return;
   for (const OneUnionScienceSkillData& record : reply->skillList) setUnionSciendceSkillData(record);
-  union_uCoin = reply->unionPoint;
-  onUnionCoidChanged();
+  TakeFunds(reply->unionPoint);
   onScienceSkillDataChanged();
 }
 
@@ -208,16 +210,14 @@ void UnionStore::GetUnionScienceSkillUseData(const Reply<Response_Union_ScienceS
   if (!Took(reply->errorCode, UnionEvents::UNION_REQUEST_SKILLLIST)) return;
   onUnionStudied.Fire();
   setUnionSciendceSkillData(reply->skill);
-  union_uCoin = reply->unionPoint;
-  onUnionCoidChanged();
+  TakeFunds(reply->unionPoint);
   onScienceSkillDataChanged();
 }
 
 void UnionStore::GetUnionScienceSkillRefreshData(const Reply<Response_Union_ScienceSkillRefresh>& reply) {
   if (!Counts(reply->errorCode)) return;
   setUnionSciendceSkillData(reply->skill);
-  union_uCoin = reply->unionPoint;
-  onUnionCoidChanged();
+  TakeFunds(reply->unionPoint);
   onScienceSkillDataChanged();
 }
 

@@ -99,7 +99,7 @@ class UnionStore {
   virtual void refreshOneUnionTask(const OneUnionTaskData& record);
   virtual void setUnionScienceData(const OneUnionScienceData& record);
   virtual void setUnionSciendceSkillData(const OneUnionScienceSkillData& record);
-  // The funds are others.
+  // The union has other funds.
   virtual void onUnionCoidChanged();
   virtual void onScienceSkillDataChanged();
 
@@ -120,6 +120,7 @@ class UnionStore {
   template <class Message>
   void TakeOwnTask(const Message& reply, bool isPaid);
   virtual void AskWhenTaskEnds();
+  virtual void TakeFunds(int64_t coins);
   // The union's level first: it opens others.
   virtual void TakeSciences(std::vector<OneUnionScienceData> list);
 

@@ -10,7 +10,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/DoTweenUtil.h"
-#include "client/ui/GUIHelper.h"
+#include "client/ui/EquipFacts.h"
 
 namespace game {
 namespace {
@@ -102,7 +102,7 @@ void CommonRewardItem::SetData(const CommonRewardData& shown) {
   RewardLooks looks = LooksOf(data);
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
   nameText->text = looks.name;
-  nameText->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(data.rarity));
+  nameText->color = QualityColor(data.rarity);
   numText->text = Grouped(data.count);
   bgIcon->SetSprite(StaticConstants::commonAtlas, StaticConstants::GetItemBgIcon.Of(data.rarity));
   tuzhiImg->SetActive(data.itemType == Data::kDrawingItem || data.itemType == Data::kDrawing);

@@ -17,10 +17,18 @@ void ShowKind(GUIIcon* icon, int subType) {
   if (kind) icon->SetSprite(kind->Atlas, kind->icon);
 }
 
+Color QualityColor(int quality) {
+  return GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+}
+
+std::string InQualityColor(const std::string& text, int quality) {
+  return Concat("<color=", StaticConstants::qualityTxtColor.Of(quality), ">", text, "</color>");
+}
+
 void KindSign::Show(int subType, int quality) {
   const EquipClassification* kind = EquipConfigManager::inst()->GetEquipTypeByID(subType);
   ShowSprite(kind ? kind->Atlas : "", kind ? kind->icon : "");
-  icon->iconImage()->color = GUIHelper::GetColorByColorHex(StaticConstants::qualityTxtColor.Of(quality));
+  icon->iconImage()->color = QualityColor(quality);
 }
 
 void KindSign::ShowSprite(const std::string& atlas, const std::string& sprite) {

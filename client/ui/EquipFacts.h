@@ -14,6 +14,10 @@ std::string KindName(int subType);
 std::string TierAndKind(const EquipDrawingsConfig& drawing);
 void ShowKinds(const std::vector<Ref<GUIIcon>>& icons, const std::vector<int>& subTypes);
 
+// The colour in which things of a quality are written, and a text in it.
+Color QualityColor(int quality);
+std::string InQualityColor(const std::string& text, int quality);
+
 // Of what kind a thing is: a small sign in a corner of its card, away from the picture. Its layout is theme/KindSign.
 struct KindSign : Holder {
   Ref<GUIIcon> icon;

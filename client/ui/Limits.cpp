@@ -7,7 +7,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "engine/render/Scope.h"
 
 namespace game {
@@ -54,8 +53,7 @@ std::string StockText(int64_t owned, int64_t needed, const StockLook& look) {
 
 bool HasLevel(int level) {
   if (gameFacts.playerLevel() >= level) return true;
-  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {Grouped(level)},
-          GUIHelper::GetColorByColorHex("FFD907"));
+  ShowTip("店主达到{0}级可解锁，可以通过售卖装备升级", {Grouped(level)}, kNoticeColor);
   return false;
 }
 bool HasLevel(Par level) { return HasLevel(int(WorldPar(level))); }

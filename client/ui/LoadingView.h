@@ -25,7 +25,7 @@ class LoadingView : public ViewBase<LoadingComp> {
   void onInit() override { contentPane->loadingSlider->SetValue(0); }
   void onShown() override;
   virtual void loadBackGround() { contentPane->loadingBG->sprite = contentPane->backGroundBG; }
-  // With how much of what has come, where that is known.
+  // Scripts may say besides how much of what has come.
   virtual void onLoadProgress(float progress, int loaded = 0, int total = 0);
 
  private:

@@ -187,8 +187,7 @@ bool ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
   int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
   bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
   panel.upBtn->GetNode()->SetActive(canImprove);
-  std::string better = Concat("<color=", StaticConstants::qualityTxtColor.Of(quality + 1), ">",
-                              LocalText(StaticConstants::qualityNames.Of(quality + 1)), "</color>");
+  std::string better = InQualityColor(LocalText(StaticConstants::qualityNames.Of(quality + 1)), quality + 1);
   panel.upBtn->verbTxt->text = LocalText("升级至 {0}", {row.WithMark(better)});
   bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
   panel.upBtn->SetPrice(StaticConstants::gemID, isFree ? 0 : row.improve_quality_diamond);

@@ -22,7 +22,7 @@ class UnionCreateUI : public PopupView<UnionCreateUIComp> {
   void onInit() override;
   void onShown() override;
 
-  int64_t goleCost = 0, gemCost = 0;  // in gold, or in gems
+  int64_t goleCost = 0, gemCost = 0;  // of founding one, in gold or in gems
 
  private:
   virtual void Create(bool useGem);

@@ -21,7 +21,7 @@ class MemberListItem : public Holder {
 
  private:
   UnionMemberInfo _data;
-  std::string _unionId;
+  std::string _unionId;  // for scripts
 };
 
 struct UnionInfoUIComp : Holder {

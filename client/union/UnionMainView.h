@@ -45,7 +45,7 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   virtual void UpdateTokensMess();
   virtual void UpdateUnoinBuffInfo();
   virtual void RefreshAidRedPointMess();
-  // A table may do without what unions give.
+  // A table may switch off what unions give and study.
   virtual void setButtonFlag();
   virtual void ShowBuffDetailInfo(Node* icon, const std::shared_ptr<UnionBuffData>& buffData);
   // Counts down what is left of that skill.
@@ -56,7 +56,7 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   virtual void OpenTip(Node* tip);
   virtual void HideBuffDetail();
 
-  Ref<Node> curOpenTipObj;
+  Ref<Node> curOpenTipObj;                      // for scripts
   std::shared_ptr<UnionBuffData> _curBuffData;  // that is explained
 };
 

@@ -58,7 +58,7 @@ class UnionRole : public RoleBase {
   Ref<DressUpSystem> _character;
   std::vector<int> worn_;
   bool isSeen_ = false;
-  bool isChating = false;  // with whom he stands together
+  bool isChating = false;  // for scripts: he talks to the other one of his pair
   float timer = 0, curTime = -1;
 };
 

@@ -79,7 +79,8 @@ class ShopClothingItemComp : public Component {
   void Awake() override;
 
   Ref<OverrideAnimatorButton> selfBtn;
-  Ref<Image> icon, select, grayImg, buyImg;
+  Ref<Image> icon, select, grayImg;
+  Ref<Image> buyImg;  // behind the price; for scripts
   Ref<GUIIcon> saleBgIcon, saleIcon;
   Ref<Node> selectImg, buyObj, buySelectObj, glodIcon, gemIcon;
   Ref<Text> buyGemText, lockText;
