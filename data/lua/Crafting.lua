@@ -33,11 +33,16 @@ local function askAtCounter(warnings, agreed)
     return agreed()
   end
   asked = question
+  local deal = Windows.Get(ShopperUIView)
   bubble():Find('preciousTx'):Get('Text').text = question
   bubble():SetActive(true)
   if heard == bubble() then return end
   heard = bubble()
-  heard:Get('Button').clicked:Add(forget)
+  heard:Get('Button').clicked:Add(function()
+    forget()
+    -- A second tap there would hit what has lain below it.
+    for _, name in ipairs{'doubleBtn', 'discountBtn'} do deal:GetRootTf():Find(name):Get('TapGuard'):Begin() end
+  end)
 end
 Events.On('FACETOSHOPPER', forget)
 Events.On('View_OnHide', function(view)

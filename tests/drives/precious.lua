@@ -31,6 +31,7 @@ for _, record in ipairs(customers:GetShopperList()) do
     check(agreed == 1 and not seen('preciousBtn'), 'his yes is not heard')
     press()
     tap('preciousBtn')
+    if kind == kBuyer then check(not find('ShopperUI/doubleBtn'):Get('Button'):CanUse(), 'a second tap raises the price') end
     press()
     check(agreed == 1, 'his no is not heard')
     tap('ShopperUI/cancelBtn')
