@@ -81,13 +81,12 @@ local coins, helped = player().unionCoin, 0
 for _, button in ipairs{'helpBtn', 'gemBtn'} do
   local before = waiting()
   if before > 0 then
-    tap('UnionAidUIView/list/' .. button)
-    wait(0.3)
-    if button == 'gemBtn' then
-      wait(0.6)
-      tap('UnionAidUIView/list/' .. button)
+    -- Gems are asked about first, and again if the list has changed meanwhile.
+    for _ = 1, 5 do
+      if waiting() == before then tap('UnionAidUIView/list/' .. button) end
+      wait(0.9)
     end
-    wait_for(function() return waiting() == before - 1 end, 10)
+    check(waiting() == before - 1, button .. ' helps nobody')
     helped = helped + 1
     wait(0.6)
   end
