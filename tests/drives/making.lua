@@ -135,6 +135,7 @@ local function start(drawing)
   open_list()
   wait(1.2)  -- news come when nothing new has happened for a second
   while read_news() do wait(0.3) end
+  if not seen('EquipMakeUI/' .. drawing) then return end  -- more news; the next round tries again
   tap('EquipMakeUI/' .. drawing)
   wait(0.4)
   if seen('LackResUI/gemBuyButton') then
