@@ -57,7 +57,10 @@ void HallFrame(benchmark::State& state) {
     Frame();
     longest = std::max(longest, Milliseconds() - start);
   }
-  state.counters["members"] = double(std::ranges::count_if(UnionMap::inst()->roles, &UnionRole::IsSeen));
+  state.counters["members"] =
+      double(std::ranges::count_if(UnionMap::inst()->roles, [](const Ref<UnionRole>& role) {
+        return role->Character()->GetNode()->IsActive();
+      }));
   state.counters["longest in ms"] = longest;
   state.counters["longest while they come"] = filling;
 }

@@ -149,7 +149,7 @@ void FrameWithPeople(benchmark::State& state) {
       double(std::ranges::count_if(all, [](auto* one) { return one->isMoving(); }));
   state.counters["longest in ms"] = longest;
 }
-BENCHMARK(FrameWithPeople)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameWithPeople)->Unit(benchmark::kMillisecond)->Iterations(600);  // later ones leave
 
 // The shop has been changed: everybody looks for a new way.
 void LongestFrameWithNewWaysForAll(benchmark::State& state) {

@@ -145,7 +145,7 @@ SpineUtils::Pictures SpineUtils::OnOneTexture(const Pictures& pictures, int side
     corner[2] = {right, top, sprite.u1, sprite.v0};
     corner[3] = {left, top, sprite.u0, sprite.v0};
   }
-  auto texture = App::Picture(list, width, height);
+  auto texture = App::Picture(std::move(list), width, height);
   if (!texture) return pictures;
   Pictures packed = pictures;
   for (const Part& part : parts) {

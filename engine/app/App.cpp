@@ -37,6 +37,11 @@ struct Running {
   App::Stats stats;
   Bloom glow;
   int resolution = 0, quality = 2;
+  struct Awaited {
+    std::weak_ptr<Texture> picture;
+    DrawList list;
+  };
+  std::vector<Awaited> pictures;  // are drawn before the next frame that somebody sees
 };
 std::unique_ptr<Running> gApp;
 
@@ -136,7 +141,13 @@ void Handle(const SDL_Event& event) {
   }
 }
 
+void DrawPictures(Running& app) {
+  for (auto& [picture, list] : std::exchange(app.pictures, {}))
+    if (auto target = picture.lock()) app.painter->Draw(list, *target);
+}
+
 void Draw(Running& app) {
+  DrawPictures(app);
   SetScreenSize({float(app.screen->Width()), float(app.screen->Height())});
   app.list.Clear();
   RecordFrame(app.list, [&](Camera& camera, DrawList& list) {
@@ -291,6 +302,7 @@ Pixels App::Shot() {
 
 std::shared_ptr<Texture> App::Picture(Camera& camera, int width, int height) {
   if (!gApp) return nullptr;
+  DrawPictures(*gApp);
   auto picture = std::make_shared<Texture>(width, height);
   auto before = std::exchange(camera.target, picture);
   DrawList list;
@@ -300,10 +312,11 @@ std::shared_ptr<Texture> App::Picture(Camera& camera, int width, int height) {
   return picture;
 }
 
-std::shared_ptr<Texture> App::Picture(DrawList& list, int width, int height) {
+std::shared_ptr<Texture> App::Picture(DrawList list, int width, int height) {
   if (!gApp) return nullptr;
   auto picture = std::make_shared<Texture>(width, height);
-  gApp->painter->Draw(list, *picture);
+  std::erase_if(gApp->pictures, [](const auto& awaited) { return awaited.picture.expired(); });
+  gApp->pictures.push_back({picture, std::move(list)});
   return picture;
 }
 

@@ -54,7 +54,8 @@ class App {
   static Pixels Shot();
   // What a camera sees, now and only once. Null when there is no screen.
   static std::shared_ptr<Texture> Picture(Camera& camera, int width, int height);
-  static std::shared_ptr<Texture> Picture(DrawList& list, int width, int height);
+  // The list as a picture, drawn when it is first seen.
+  static std::shared_ptr<Texture> Picture(DrawList list, int width, int height);
   // How the bright parts of the picture shine.
   static Bloom& Glow();
   // False while the window has no focus or is hidden; told by the signal.
