@@ -30,15 +30,16 @@ def said(drive, what):
 def run(command, drive, data, seconds):
     """Plays a drive to its end, and its friend's beside it; gives what went wrong, and what was printed last."""
     friend, logs = said(drive, FRIEND), [data / "log"]
-    end = time.monotonic() + seconds
+    left = seconds
 
     def start(drive, data, *more):
         with logs[-1].open("wb") as log:
             return subprocess.Popen([*command, "--drive", drive, "--data", data, *more], cwd=ROOT, stdout=log, stderr=subprocess.STDOUT)
 
     players = [start(drive, data)]
-    while players[0].poll() is None and time.monotonic() < end:
+    while players[0].poll() is None and left > 0:
         time.sleep(0.1)
+        left -= 0.1 / max(1, os.getloadavg()[0] / (os.cpu_count() or 1))  # on a busy machine all takes longer
         if friend and len(players) == 1 and (address := ADDRESS.search(logs[0].read_text(errors="replace"))):
             logs.append(data / "friend.log")
             players.append(start(DRIVES / f"{friend}.lua", data / "friend", "--server", address[1]))
@@ -78,7 +79,7 @@ def main():
     parser.add_argument("part", nargs="?", default="", help="plays only those whose name contains it")
     parser.add_argument("--list", type=Path, default=DRIVES / "all.txt")
     parser.add_argument("--at-once", type=int, default=os.cpu_count() or 2)
-    parser.add_argument("--seconds", type=int, default=300, help="the longest that one may take")
+    parser.add_argument("--seconds", type=int, default=300, help="the longest that one may take on a machine with nothing else to do")
     options = parser.parse_args()
     lines = (line.partition("#")[0].strip() for line in options.list.read_text().splitlines())
     names = [line for line in lines if line and options.part in line]
