@@ -71,7 +71,7 @@ void HouseComp::setHouseInfo(int houseid) {
   if (!hasLevel) return;
   Lift(moveBase + unLockCommonMoveDis);
   if (!isLab) {
-    nameText->text = Concat(LocalText(row->name), "[Lv.", building->level, "]");
+    nameText->text = LocalText("{0}[Lv.{1}]", {LocalText(row->name), Grouped(building->level)});
     return ShowProgress({building});
   }
   Trigger(GameEventType::CityBuildingEvent::HUD_SCIENCEBUILDINGREFRESH);

@@ -22,6 +22,11 @@ constexpr float kUnits = 100;
 
 const ExtensionConfig* Size(int level) { return ExtensionConfigManager::inst()->GetExtensionConfig(level); }
 
+// How much furniture the shop will hold, and how much more that is.
+std::string NewLimit(const ExtensionConfig& now, const ExtensionConfig& next) {
+  return LocalText("{0}(+{1})", {ToText(next.furniture), ToText(next.furniture - now.furniture)});
+}
+
 }  // namespace
 
 // ---- The offer
@@ -45,7 +50,7 @@ void ExtensionPanelView::onShown() {
   my.area_OldCount_Txt->text = Concat(now->size_x, "x", now->size_y);
   my.area_NewCount_Txt->text = Concat(next_->size_x, "x", next_->size_y);
   my.space_OldCount_Txt->text = ToText(now->furniture);
-  my.space_NewCount_Txt->text = Concat(next_->furniture, "(+", next_->furniture - now->furniture, ")");
+  my.space_NewCount_Txt->text = NewLimit(*now, *next_);
   my.upgrade_NeedTime_Txt->text = TimeUtils::timeSpanStrip(next_->time, true);
   my.upgradeBtn->verbTxt->text = Concat(LocalText("扩建"), " · ", my.upgrade_NeedTime_Txt->text);
   my.upgradeBtn->SetPrice(StaticConstants::glodID, next_->money);
@@ -176,9 +181,7 @@ void ExtensionFinishView::onShown() {
   PlaySound(68);
   const ExtensionConfig *now = Size(Shop().shopData->shopLevel), *next = Size(Shop().shopData->shopLevel + 1);
   contentPane->oldValue->text = now ? ToText(now->furniture) : "";
-  contentPane->newValue->text = now && next
-                                    ? Concat(next->furniture, "(+", next->furniture - now->furniture, ")")
-                                    : LocalText("已满级");
+  contentPane->newValue->text = now && next ? NewLimit(*now, *next) : LocalText("已满级");
 }
 
 }  // namespace game
