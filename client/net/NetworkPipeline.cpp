@@ -208,7 +208,11 @@ void NetworkPipeline::handleHotfix(const Package& package) {
   const auto* reader =
       params_.responseHandlerFactory.getHandler(package->mPipeLineConfig.responseHandlerType);
   reader->HandleHofix(package, take, [this](const Package& failed, int code) {
-    Fail(failed, code, Concat("error cmd = ", failed->mCommand));
+    // Scripts that read the answers themselves are told, and nobody else.
+    auto owner = params_.hotfixAccessDict.find(failed->mCommand);
+    bool isTheirs = owner != params_.hotfixAccessDict.end() && owner->second;
+    std::string why = Concat("error cmd = ", failed->mCommand);
+    isTheirs ? Report(failed, code, why) : Fail(failed, code, why);
   });
 }
 
@@ -228,12 +232,14 @@ void NetworkPipeline::HandleMessage(const Package& package, const std::string& t
   });
 }
 
-void NetworkPipeline::Fail(const Package& package, int code, const std::string& why) {
+void NetworkPipeline::Report(const Package& package, int code, const std::string& why) {
   package->mStatusCode = code;
   params_.errorHandler.handle(code, why);
   Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageFailed(package, code); });
-  auto owner = params_.hotfixAccessDict.find(package->mCommand);
-  if (owner != params_.hotfixAccessDict.end() && owner->second) return;
+}
+
+void NetworkPipeline::Fail(const Package& package, int code, const std::string& why) {
+  Report(package, code, why);
   params_.dispatchHandlerFactory.getHandler(kResponseDispatchType::Seperate)->handleFailed(package->mCommand);
 }
 

@@ -60,6 +60,8 @@ class NetworkPipeline : public IMonoUpdater {
 
   void handleHotfix(const Package& package);
   void HandleMessage(const Package& package, const std::string& text);
+  void Report(const Package& package, int code, const std::string& why);
+  // Tells also those who wait for the answer.
   void Fail(const Package& package, int code, const std::string& why);
 
   NetworkPipelineParams params_;

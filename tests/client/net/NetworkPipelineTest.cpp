@@ -267,6 +267,15 @@ TEST_F(NetworkPipelineTest, AListOfMessagesComesInOneFrame) {
     Run(6);
     EXPECT_EQ(calls, each.calls) << reply;
   }
+  // Of a broken list only those scripts hear that read the answers themselves.
+  scriptReplies = {{Request_User_ChangeName::wCmd, true}};
+  calls.clear();
+  for (const std::string& broken : {std::string("no list"), Concat("[", unknown, "]")}) {
+    reply = broken;
+    Send(Request_User_ChangeName());
+    Run(6);
+  }
+  EXPECT_THAT(calls, ElementsAre("no 10108", "|"));
   reply = Concat("[", good, "]");
   Send(Request_User_ChangeName());
   Run(0.5f);
