@@ -23,6 +23,8 @@ void PrefabTipUI::setShowInfo(int type) {
   if (!Enabled()) return;
   mType = type;
   GetNode()->SetActive(true);
+  // Scripts may have shown another.
+  okbtn->GetNode()->SetActive(true);
   for (Button* button : {okbtn2.Get(), okbtn3.Get()}) button->GetNode()->SetActive(false);
   auto [message, button] = kTexts[type >= 0 && type <= kContentUpdated ? type : 4];
   titleTxt->text = LocalText("提示");
