@@ -1,5 +1,6 @@
 #include "client/ui/CommonSystem.h"
 
+#include "client/config/EquipConfig.h"
 #include "client/config/ItemConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -73,7 +74,11 @@ void CommonMoreTipsItem::setData(const CommonRewardData& shown) {
   data = shown;
   RewardLooks looks = LooksOf(data);
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
-  nameText->text = looks.name;
+  // The outline of a piece tells its quality.
+  const EquipConfig* piece = data.itemType == CommonRewardData::kEquip
+                                 ? EquipConfigManager::inst()->GetEquipInfoConfig(data.rewardId)
+                                 : nullptr;
+  nameText->text = piece ? piece->name() : looks.name;
   numText->text = Grouped(data.count);
   GetNode()->SetActive(true);
 }
