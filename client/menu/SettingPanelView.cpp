@@ -110,8 +110,9 @@ void SettingPanelView::ShowVolume(const Channel& channel) {
   float value = AudioManager::inst()->*channel.volume;
   channel.normal->SetActive(value > 0);
   channel.mute->SetActive(value <= 0);
-  channel.text->text =
-      LocalText("（{0}）", {value > 0 ? Percent(std::round(value * kFull)) : LocalText("关闭")});
+  // A part of a percent does not count, but for what a float lacks of a whole one.
+  double percent = std::floor(value * kFull + 0.01);
+  channel.text->text = LocalText("（{0}）", {value > 0 ? Percent(percent) : LocalText("关闭")});
 }
 
 // ---- Language and screen
