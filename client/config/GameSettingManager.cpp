@@ -14,7 +14,7 @@ static constexpr const char* kNeedPlayUIAnim = "NeedPlayUIAnim";
 bool GameSettingManager::needShowUIAnim() {
   int chosen = SaveManager::inst()->GetInt(kNeedPlayUIAnim, true);
   if (!chosen) SetNeedShowUIAnim(true);
-  return chosen != -1;
+  return !chosen || chosen == 1;
 }
 
 void GameSettingManager::SetNeedShowUIAnim(bool needShow) {
