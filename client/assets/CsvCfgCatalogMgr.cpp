@@ -104,7 +104,8 @@ Routine CsvCfgCatalogMgr::Check() {
     if (held != localCsvCatalog.csvFileList.end() && held->second.fileFullName == table.fileFullName &&
         IsHere(table))
       continue;
-    Logger::Debug("检测到不一样的文件 ： ", table.fileFullName);
+    if (held != localCsvCatalog.csvFileList.end())
+      Logger::Debug("检测到不一样的文件 ： ", table.fileFullName);
     changed.push_back(table);
   }
   if (!changed.empty()) {
