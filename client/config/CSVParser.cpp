@@ -14,7 +14,7 @@ CSVParser::Source source;
 // Walks the lines of a text. One CR LF anywhere makes that the only line end.
 class Lines {
  public:
-  explicit Lines(std::string_view text) : rest_(text) {
+  explicit Lines(std::string_view text) : text_(text), rest_(text) {
     if (text.find(CSVParser::RNSTR_SPLIT) != text.npos) end_ = CSVParser::RNSTR_SPLIT;
     if (rest_.starts_with("\xEF\xBB\xBF")) rest_.remove_prefix(3);
   }
@@ -27,8 +27,9 @@ class Lines {
     ++number;
     return true;
   }
-  // Moves behind the first `count` lines.
+  // Moves behind the first `count` lines; for none, back to the start.
   void Skip(int count) {
+    if (!count) *this = Lines(text_);
     while (number < count - 1)
       if (!Next()) throw std::runtime_error(Concat("fewer than ", count, " lines"));
   }
@@ -37,7 +38,7 @@ class Lines {
   int number = -1;
 
  private:
-  std::string_view rest_, end_ = "\n";
+  std::string_view text_, rest_, end_ = "\n";
   bool isOver_ = false;
 };
 

@@ -92,6 +92,7 @@ TEST(CSVParser, GivesBareCells) {
   ASSERT_EQ(maps.size(), 2u);
   EXPECT_EQ(maps[0], (std::map<std::string, std::string>{{"id", "5"}, {"name", "Sword"}}));
   EXPECT_EQ(maps[1].size(), 1u);
+  EXPECT_EQ(CSVParser::DeserializeWithFieldName("id\n5", 0)[0]["id"], "id");
 }
 
 TEST(CSVParser, AHundredThousandRows) {
