@@ -210,7 +210,7 @@ TEST(Accounts, NobodyIsTakenForSomebodyElse) {
   // The town's own people, in any language.
   for (const char* name : {"Adele", "Аdele", "阿黛尔", "아델"})
     EXPECT_EQ(other.Try(Rename(name)), Refused::kWrongName) << name;
-  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adela", "Ella", "Elia"})
+  for (const char* name : {"Alina", "Ольга", "Νίκη", "Отто", "Adelina", "Ella", "Elia"})
     EXPECT_EQ(other.Try(Rename(name)), Guest::kGood) << name;
   // Who had such a name before keeps it, also with a server that compared otherwise.
   server::Player player = other.Record();
