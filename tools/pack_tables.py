@@ -76,13 +76,14 @@ class Translator:
         return None
 
     def fill_in(self, text, slots, values):
-        """A pair remains one only where its number is not known yet."""
+        """A pair remains one only where its number is not known yet. Its second form speaks of many things."""
         if isinstance(text, list):
-            counts = [value for value in values if SLOT.fullmatch(value) or re.fullmatch(r"[\d.,\u00a0]+", value)]
+            counts = [value for value in map(first_form, values) if SLOT.fullmatch(value) or re.fullmatch(r"[\d.,\u00a0]+", value)]
+            many = [value[1] if isinstance(value, list) else value for value in values]
             if counts and SLOT.fullmatch(counts[0]):
-                return [self.fill_in(form, slots, values) for form in text]
-            text = text[0 if counts and counts[0] in self.ones() else 1]
-        text = SLOT.sub(lambda slot: values[slots.index(slot[0])], text)
+                return [self.fill_in(text[0], slots, values), self.fill_in(text[1], slots, many)]
+            text, values = (text[0], values) if counts and counts[0] in self.ones() else (text[1], many)
+        text = SLOT.sub(lambda slot: first_form(values[slots.index(slot[0])]), text)
         return choose_particles(text) if self.language == "KOR" else text
 
     def ones(self):
@@ -99,7 +100,7 @@ class Translator:
             if rest.startswith(literals[1], end) and (value := self.find(rest[:end])) is not None:
                 more = self.fit(rest[end:], literals[1:])
                 if more is not None:
-                    return [first_form(value), *more]
+                    return [value, *more]
         return None
 
 

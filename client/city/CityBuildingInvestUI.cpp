@@ -44,7 +44,7 @@ void InvestRankItem::SetData(int index, const BuildTopList& rankData, int cost_g
   place->Show(index + 1);
   rankBg->SetEnabled(index % 2 == 0);
   nameTx->text = LocalText(rankData.name);
-  investNumTx->text = Concat(Grouped(rankData.investNum), " ", LocalText("投资"));
+  investNumTx->text = LocalText("{0} 投资", {Grouped(rankData.investNum)});
   costNumTx->text = Grouped(CostOf(0, rankData.investNum, cost_grade).first);
 }
 

@@ -75,6 +75,12 @@ std::string Worded(const std::string& source, const std::string& cell, const std
   return language == LanguageType::KOREAN && !values.empty() ? ChooseParticles(std::move(text)) : text;
 }
 
+std::string CountedName(const std::string& thing, int64_t count) {
+  const LanguageConfigManager& texts = *LanguageConfigManager::inst();
+  return FormOf(TextOfCell(texts.GetConfig(thing), texts.curType),
+                !IsOne(Untagged(ToText(count)), texts.curType));
+}
+
 std::string CallingText(const std::string& calling, int gender) {
   const LanguageConfigManager& texts = *LanguageConfigManager::inst();
   return FormOf(TextOfCell(texts.GetConfig(calling), texts.curType), gender == int(EGender::Female));

@@ -13,6 +13,9 @@ std::string FormOf(const std::string& cell, bool isSecond);
 std::string Worded(const std::string& source, const std::string& cell, const std::vector<std::string>& values,
                    LanguageType language);
 
+// A thing in a sentence about so many: "iron sword" or "iron swords".
+std::string CountedName(const std::string& thing, int64_t count);
+
 // A calling such as "矿工" in the player's language, as it is said of a man or a woman (EGender).
 std::string CallingText(const std::string& calling, int gender);
 

@@ -47,8 +47,8 @@ void ExtensionPanelView::onShown() {
   const ExtensionConfig* now = Size(Shop().shopData->shopLevel);
   next_ = Size(Shop().shopData->shopLevel + 1);
   if (!now || !next_) return hide();
-  my.area_OldCount_Txt->text = Concat(now->size_x, "x", now->size_y);
-  my.area_NewCount_Txt->text = Concat(next_->size_x, "x", next_->size_y);
+  my.area_OldCount_Txt->text = LocalText("{0}x{1}", {ToText(now->size_x), ToText(now->size_y)});
+  my.area_NewCount_Txt->text = LocalText("{0}x{1}", {ToText(next_->size_x), ToText(next_->size_y)});
   my.space_OldCount_Txt->text = ToText(now->furniture);
   my.space_NewCount_Txt->text = NewLimit(*now, *next_);
   my.upgrade_NeedTime_Txt->text = TimeUtils::timeSpanStrip(next_->time, true);

@@ -91,8 +91,8 @@ std::vector<ItemInfo> UpgradeFacts(const ShopDesignItem& item, int from, int to,
     ItemInfo size = fact(2, "大小");
     size.oldValue = before->width * before->height;
     size.newValue = after->width * after->height;
-    size.oldText = Concat(before->height, "x", before->width);
-    size.newText = Concat(after->height, "x", after->width);
+    size.oldText = LocalText("{0}x{1}", {ToText(before->height), ToText(before->width)});
+    size.newText = LocalText("{0}x{1}", {ToText(after->height), ToText(after->width)});
     facts.push_back(size);
   }
   return facts;

@@ -17,8 +17,8 @@ using Events = GameEventType::RoleEvent;
 // ---- HeroStatLine
 
 void HeroStatLine::Write(int value, int gene) {
-  valueTxt->text =
-      gene > 0 ? Concat(Grouped(value), "<color=#58ff68>(+", Grouped(gene), ")</color>") : Grouped(value);
+  valueTxt->text = gene > 0 ? LocalText("{0}<color=#58ff68>(+{1})</color>", {Grouped(value), Grouped(gene)})
+                            : Grouped(value);
 }
 
 void HeroStatLine::Show(int heroUid, int value, int gene) {

@@ -1,5 +1,6 @@
 #include "client/steps/UnionTaskFace.h"
 
+#include "client/config/Wording.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -27,10 +28,11 @@ void UnionTaskFace::Show(const UnionTaskData& task) {
                                 isLit ? "lianmeng_shengwang" : "lianmeng_shengwang2");
   }
   if (!task.config) return;
-  unionTaskNameTx->text = LocalText(task.config->desc, {Grouped(task.data.limit), task.StrParam_2()});
+  unionTaskNameTx->text =
+      LocalText(task.config->desc, {Grouped(task.data.limit), CountedName(task.strParam_2, task.data.limit)});
   auto reward = [](GUIIcon* icon, Text* number, const itemConfig* item, int count) {
     icon->SetSprite(item ? item->atlas : "", item ? item->icon : "");
-    number->text = Concat("X", count);
+    number->text = LocalText("X{0}", {ToText(count)});
   };
   reward(selfAwardIcon, selfAwardNumTx, task.selfAwardConfig, task.config->reward_number);
   reward(unionAwardIcon, unionAwardNumTx, task.unionAwardConfig, task.config->union_reward_num);

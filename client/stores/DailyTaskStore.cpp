@@ -3,6 +3,7 @@
 #include "client/config/EquipConfig.h"
 #include "client/config/GameFacts.h"
 #include "client/config/OfferRules.h"
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
@@ -94,7 +95,7 @@ std::string DailyTaskStore::GetTaskName(const TaskData& data, bool isTopShow) co
   if (!IsKnown(data.taskType)) return LocalText(data.name);
   std::string object = "{0}";
   auto named = [&](const auto* row) {
-    if (row) object = LocalText(row->name);
+    if (row) object = CountedName(row->name, data.parameter_2);
   };
   if (data.taskType <= int(Type::kSellDrawing))
     named(EquipConfigManager::inst()->GetEquipDrawingsCfg(data.taskTargetId));

@@ -5,6 +5,7 @@
 #include "client/config/ExploreConfig.h"
 #include "client/config/FurnitureConfig.h"
 #include "client/config/GameFacts.h"
+#include "client/config/Wording.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -125,17 +126,18 @@ std::string SevenDayGoalDataProxy::setTaskDescByType(const SevenDayGoalSingle& g
   if (!goal.cfg || goal.cfg->type < 1 || goal.cfg->type > kLastType) return "";
   auto number = [](const std::vector<int>& cell) { return cell.empty() ? 0 : cell[0]; };
   int first = number(goal.cfg->parameter_1), second = number(goal.cfg->parameter_2);
-  auto about = [&](const auto* row, auto name) {
-    return LocalText(goal.cfg->type_des, {row ? LocalText(row->*name) : "", Grouped(second)});
+  auto about = [&](const auto* row, auto name, int count = 1) {
+    return LocalText(goal.cfg->type_des, {row ? CountedName(row->*name, count) : "", Grouped(second)});
   };
   if (goal.cfg->type == kLastType) return LocalText(goal.cfg->type_des, {Grouped(first), Grouped(second)});
   switch (Type(goal.cfg->type)) {
     case Type::kMakeOfClass:
-      return about(EquipConfigManager::inst()->GetEquipTypeByID(first), &EquipClassification::name);
+      return about(EquipConfigManager::inst()->GetEquipTypeByID(first), &EquipClassification::name, second);
     case Type::kLearnDrawing:
     case Type::kMasterDrawing:
       return about(EquipConfigManager::inst()->GetEquipDrawingsCfg(first), &EquipDrawingsConfig::name);
     case Type::kOwnFurniture:
+      return about(FurnitureConfigManager::inst()->getConfig(first), &FurnitureConfig::name, second);
     case Type::kFurnitureLevel:
       return about(FurnitureConfigManager::inst()->getConfig(first), &FurnitureConfig::name);
     case Type::kBuildingLevel:

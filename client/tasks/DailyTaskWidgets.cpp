@@ -156,7 +156,7 @@ void DailyTaskBoxAwardDesPanel::SetData(Node* boxTf, int activeTaskId) {
     const itemConfig* row = ItemOf(item);
     if (!row) return;
     icon->SetSprite(row->atlas, row->icon);
-    number->text = Concat("X", count);
+    number->text = LocalText("X{0}", {ToText(count)});
     name->text = LocalText(row->name);
   };
   const ActiveTaskConfig& row = *box->config;
@@ -166,8 +166,9 @@ void DailyTaskBoxAwardDesPanel::SetData(Node* boxTf, int activeTaskId) {
   std::string chances;
   for (const ActiveRewardData& award : box->randomAwards)
     if (award.itemConfig)
-      chances += Concat(chances.empty() ? "" : "\n", LocalText(award.itemConfig->name), " X", award.num, "  ",
-                        Percent(std::round(award.probability * 100)));
+      chances +=
+          Concat(chances.empty() ? "" : "\n", LocalText(award.itemConfig->name), " ",
+                 LocalText("X{0}", {ToText(award.num)}), "  ", Percent(std::round(award.probability * 100)));
   pane.ramdomAwardShowTx->text = chances;
   pane.randomAwardBtn->GetNode()->SetActive(!chances.empty());
   ShowRandomAwards(false);

@@ -1,6 +1,7 @@
 #include "client/ui/GUIHelper.h"
 
 #include "client/config/ItemConfig.h"
+#include "client/config/LanguageConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
@@ -128,7 +129,8 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
   auto take = [&](const auto* row) {
     if (row) atlas = row->atlas, sprite = row->icon;
   };
-  bool isGrey = info.type == 8;
+  bool isGrey = info.type == 8,
+       isChinese = LanguageConfigManager::inst()->curType <= LanguageType::TRADITIONAL_CHINESE;
   switch (info.type) {
     case 1:
     case 2:
@@ -146,7 +148,7 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
       break;
     case 5:
       atlas = "__common_1", sprite = "zhuejiemian_meiyuan";
-      value = "x" + Percent(info.reward_value);
+      value = isChinese ? "x" + Percent(info.reward_value) : "+" + Percent(info.reward_value - 100);
       break;
     case 7:
       take(EquipConfigManager::inst()->GetEquipDrawingsCfg(info.reward_id));

@@ -50,7 +50,7 @@ void UnionRole::SetData(const UnionMemberInfo& info, Node* slot, const std::stri
   _character->SetSortingAndOrderLayer(sortingLayer, order);
   if (_character->isInit) Turn();
   _attacher->SetInfo(info.level,
-                     Concat(info.nickName(), "[", UnionJobName(info.memberJob, info.gender), "]"));
+                     LocalText("{0}[{1}]", {info.nickName(), UnionJobName(info.memberJob, info.gender)}));
   _attacher->crown->SetActive(EUnionJob(info.memberJob) == EUnionJob::President);
   _attacher->SetLayerAndSortingOrder(sortingLayer, order);
 }

@@ -25,8 +25,10 @@ class Language : public testing::Test {
       {"translate_GER",
        "languages_game,languages\n出售,Verkaufen\n拥有{1}名{0},{0} haben\x1f{0} haben: {1}\n"
        "矿工,Bergmann\x1f"
-       "Bergfrau\n"},
-      {"translate_FRE", "languages_game,languages\n{0}天,{0} jour\x1f{0} jours\n"},
+       "Bergfrau\n狼牙,Wolfszahn\x1fWolfszähne\n"},
+      {"translate_FRE",
+       "languages_game,languages\n{0}天,{0} jour\x1f{0} jours\n狼牙,Croc\x1f"
+       "Crocs\n"},
       {"translate_KOR", "languages_game,languages\n{0}升到{1}级,{0}이(가) {1}(으)로\n"},
       {"forbidenWords", "id,forbiden_words\n1,ab\n2,*\n3,坏人\n"},
   };
@@ -82,6 +84,17 @@ TEST_F(Language, SpeaksOfOneAndOfMany) {
     LanguageManager::inst()->SetLanguage(c.language);
     EXPECT_EQ(LocalText(c.source, c.values), c.text);
   }
+}
+
+TEST_F(Language, NamesThingsByTheirNumber) {
+  LanguageManager::inst()->SetLanguage(LanguageType::GERMAN);
+  EXPECT_EQ(LocalText("狼牙"), "Wolfszahn");
+  EXPECT_EQ(CountedName("狼牙", 1), "Wolfszahn");
+  EXPECT_EQ(CountedName("狼牙", 10), "Wolfszähne");
+  EXPECT_EQ(CountedName("狼牙", 0), "Wolfszähne");
+  EXPECT_EQ(CountedName("出售", 2), "Verkaufen") << "one form for all";
+  LanguageManager::inst()->SetLanguage(LanguageType::FRENCH);
+  EXPECT_EQ(CountedName("狼牙", 0), "Croc");
 }
 
 TEST_F(Language, CallsMenAndWomenByTheirOwnWords) {
