@@ -77,13 +77,13 @@ std::string WhatWillDo(const needMaterialsInfo& need) {
       need.type == need.kEquipment ? EquipConfigManager::inst()->GetEquipQualityConfig(need.needId) : nullptr;
   if (!wanted || wanted->quality == 1) return "";
   std::string text =
-      LocalText("要{0}或更好的。", {LocalText(StaticConstants::qualityNames.Of(wanted->quality))});
+      LocalText("需要{0}或更高的品质。", {LocalText(StaticConstants::qualityNames.Of(wanted->quality))});
   std::string lesser;
   for (int quality = 1; quality < wanted->PlainQuality(); ++quality)
     if (int count = ItemBagProxy::inst()->getEquipNumber(wanted->equip_id, quality))
-      lesser += Concat(lesser.empty() ? "" : ", ", LocalText(StaticConstants::qualityNames.Of(quality)), " x",
-                       count);
-  return lesser.empty() ? text : Concat(text, "\n", LocalText("您有的：{0}", {lesser}));
+      lesser += Concat(lesser.empty() ? "" : " · ", LocalText(StaticConstants::qualityNames.Of(quality)),
+                       " x", count);
+  return lesser.empty() ? text : Concat(text, "\n", LocalText("现有：{0}", {lesser}));
 }
 
 void needRes::setData(int haveCount, int needCount, bool enough) {

@@ -63,7 +63,7 @@ bool RefillComp::Show(int itemId) {
   gemBuyButton->GetNode()->SetActive(!isFull);
   gemPrice_ = DiamondCountUtils::GetEquipMakeMaterialsReFullCost(lackCount_);
   gemBuyButton->SetPrice(StaticConstants::gemID, gemPrice_);
-  replenishCountTx->text = isFull ? "" : Concat(LocalText("补充"), " x", lackCount_);
+  replenishCountTx->text = isFull ? "" : LocalText("{0} x{1}", {LocalText("补充"), Grouped(lackCount_)});
   ShowUnionOffer(isFull ? nullptr : UnionResourceConfigManager::inst()->GetConfig(itemId), *production);
   return true;
 }
@@ -87,7 +87,8 @@ void RefillComp::ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduc
         [this] { Show(itemId_); });
   }
   unionPrice_ = offer->price;
-  unionReplenishCountTx->text = Concat(LocalText("补充"), " x", offer->AmountFor(production.countLimit));
+  unionReplenishCountTx->text =
+      LocalText("{0} x{1}", {LocalText("补充"), Grouped(offer->AmountFor(production.countLimit))});
   unionBuyCoinTx->text = Grouped(unionPrice_);
   unionBuyCoinTx->color =
       UserDataProxy::inst()->playerData->unionCoin < unionPrice_ ? kTooDearColor : Color();

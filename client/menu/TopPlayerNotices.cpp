@@ -138,9 +138,9 @@ void TopPlayerInfoView::ShowPieceNews(int equipId, int64_t count, const std::fun
   TopPlayerAniItem* notice = Notice(Concat("piece ", equipId));
   notice->count += count;
   notice->pressed = open;
-  std::string times = notice->count > 1 ? Concat(" x", notice->count) : "";
-  notice->SetData(0, equip->equipDrawingsConfig->atlas, equip->equipDrawingsConfig->icon,
-                  InQualityColor(equip->name(), equip->equipQualityConfig->quality) + times);
+  std::string text = InQualityColor(equip->name(), equip->equipQualityConfig->quality);
+  if (notice->count > 1) text = LocalText("{0} x{1}", {text, Grouped(notice->count)});
+  notice->SetData(0, equip->equipDrawingsConfig->atlas, equip->equipDrawingsConfig->icon, text);
 }
 
 // From the middle of the screen, where its window was.

@@ -44,7 +44,7 @@ Gifts.Add{
   waits = function() return MoneyBoxDataProxy.inst():NeedShowRedPoint() end,
   says = function()
     local box = MoneyBoxDataProxy.inst():moneyBoxData()
-    return box and box.currState > 0 and Hints.Text('已存满{0}%', tostring(box:Percent())) or Hints.Text('明天再来')
+    return box and box.currState > 0 and Hints.Text('已存{0}%', tostring(box:Percent())) or Hints.Text('明天再来')
   end,
   open = function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end
 }
