@@ -4,6 +4,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
+#include "engine/base/Clock.h"
 #include "engine/ui/Scroll.h"
 
 namespace game {
@@ -93,18 +94,23 @@ void FitsList::Start() {
 }
 
 void FitsList::LateUpdate() {
+  constexpr float kOpening = 0.4f;
+  open_ += Clock::Delta();
   auto* list = GetNode()->Get<ListView>();
   if (!panel_ || !list || !list->vertical) return;
   Box& panel = *panel_->GetBox();
   float rows = list->content->GetBox()->Size().y, edges = panel.Size().y - GetNode()->GetBox()->Size().y;
   Vec2 size{largest_.x, std::min(largest_.y, std::max(rows, least) + edges)};
   if (size == panel.Size()) return;
+  float room = (largest_.y - size.y) / 2, grows = size.y - panel.Size().y;
+  float above = open_ < kOpening ? 0 : std::clamp(panel.Position().y - place_.y - grows / 2, -room, room);
   panel.SetSize(size);
-  panel.SetPosition(place_ + Vec2{0, (largest_.y - size.y) / 2});
+  panel.SetPosition(place_ + Vec2{0, above});
 }
 
 // The window finds its place on the screen by its whole size when it opens again.
 void FitsList::OnDisable() {
+  open_ = 0;
   if (!panel_) return;
   panel_->GetBox()->SetSize(largest_);
   panel_->GetBox()->SetPosition(place_);

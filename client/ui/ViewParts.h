@@ -60,8 +60,9 @@ class FitsScreen : public Component {
   void OnBoxChanged() override;
 };
 
-// On a list in a window: makes the window no larger than its rows need. It hangs from its upper edge, so that all that
-// stands above the list keeps its place. One whose list scrolls sideways keeps its size, or all would move.
+// On a list in a window: makes the window no larger than its rows need. It opens in the middle of its place; if the list
+// changes later, all that stands above it stays where it is, as long as the window has room below. One whose list scrolls
+// sideways keeps its size, or all would move.
 class FitsList : public Component {
  public:
   float least = 300;  // room for the rows
@@ -72,6 +73,7 @@ class FitsList : public Component {
  private:
   Ref<Node> panel_;
   Vec2 largest_, place_;  // of the panel
+  float open_ = 0;        // seconds
 };
 
 // ---- For scripts
