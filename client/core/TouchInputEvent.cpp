@@ -4,6 +4,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
 #include "client/core/HotfixBridge.h"
+#include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/DragDistance.h"
 #include "engine/ui/Pointer.h"
@@ -56,7 +57,8 @@ void TouchInputEvent::Update() {
 
 void TouchInputEvent::Begin(Vec2 position) {
   LetGo(position);  // the last press may have no end that was seen
-  lastTouchPosition = position;
+  lastTouchPosition = pressPlace = position;
+  pressTime = Clock::RealNow();
   Trigger(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
   Tell("HideFingerFromTouch");
   onPress.Fire(position);

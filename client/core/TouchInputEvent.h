@@ -13,6 +13,9 @@ class TouchInputEvent : public SingletonMono<TouchInputEvent> {
  public:
   // Any finger that comes down or goes up, also over windows.
   static inline Signal<Vec2> onPress, onRelease;
+  // The last one that came down, and when.
+  static inline Vec2 pressPlace;
+  static inline double pressTime = -1e9;
 
   void Update() override;
 

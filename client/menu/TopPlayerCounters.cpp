@@ -194,7 +194,7 @@ void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t cou
                             void (TopPlayerInfoView::*pulse)(), const std::function<void()>& first) {
   constexpr float kCloseTogether = 70;
   Node* sky = FGUI::inst()->vfxPlanel;
-  const FlightStart* start = FlightStartOf(itemId);
+  auto start = FlightStartOf(itemId);
   Await();
   if (!target->IsActive()) {  // such as energy while he furnishes
     if (first) first();

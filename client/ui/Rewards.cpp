@@ -1,9 +1,11 @@
 #include "client/ui/Rewards.h"
 
 #include "client/core/EventController.h"
+#include "client/core/TouchInputEvent.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Widget.h"
 
@@ -27,9 +29,14 @@ void FlyFrom(const Vec3& place, int itemId) {
                           true};
 }
 
-const FlightStart* FlightStartOf(int itemId) {
+std::optional<FlightStart> FlightStartOf(int itemId) {
+  constexpr double kJust = 3;  // seconds, with the server's answer
   auto found = flightStarts.find(itemId);
-  return found == flightStarts.end() ? nullptr : &found->second;
+  if (found != flightStarts.end()) return found->second;
+  if (Clock::RealNow() - TouchInputEvent::pressTime > kJust) return {};
+  auto place = ScreenToLocal(FGUI::inst()->vfxPlanel, TouchInputEvent::pressPlace);
+  if (!place) return {};
+  return FlightStart{[at = *place] { return at; }, false};
 }
 
 void ForgetFlights() { flightStarts.clear(); }

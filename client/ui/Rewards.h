@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "client/stores/AccessoryData.h"
 #include "client/ui/CommonReward.h"
 
@@ -16,7 +18,7 @@ void QueueRewards(const std::vector<CommonRewardData>& rewards);
 // stands.
 void AnnounceAward(const AccessoryData& reward);
 
-// Money that the player sees now comes from there; else it bursts out of the middle of the screen.
+// Money that the player sees now comes from there; else from what he has just tapped, or the middle of the screen.
 void FlyFrom(const Node* picture, int itemId);
 // The same for a place of the map.
 void FlyFrom(const Vec3& place, int itemId);
@@ -25,8 +27,8 @@ struct NOT_REFLECTED FlightStart {
   std::function<Vec2()> place;  // among the effects above all windows
   bool isOnMap;
 };
-// Null for the middle of the screen. Whoever lets it fly forgets them when the frame is over.
-const FlightStart* FlightStartOf(int itemId);
+// None for the middle of the screen. Whoever lets it fly forgets them when the frame is over.
+std::optional<FlightStart> FlightStartOf(int itemId);
 void ForgetFlights();
 
 }  // namespace game
