@@ -22,7 +22,9 @@ using Events = GameEventType::ExploreEvent;
 
 constexpr float kLeastSeen = 0.05f;  // of a bar
 constexpr Color kFullColor{0x57 / 255.0f, 1, 0x3B / 255.0f, 1}, kBusyColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
-constexpr Color kAimColor{0xA2 / 255.0f, 0x65 / 255.0f, 0x74 / 255.0f, 1}, kOnWoodColor;
+constexpr Color kAimColor{0xA2 / 255.0f, 0x65 / 255.0f, 0x74 / 255.0f, 1};
+constexpr Color kPaperColor{0xF6 / 255.0f, 0xE6 / 255.0f, 0xC4 / 255.0f, 1},
+    kWoodColor{0x4A / 255.0f, 0x24 / 255.0f, 0x10 / 255.0f, 1};
 
 float ShareOf(int64_t part, int64_t whole) {
   return whole > 0 ? std::clamp(float(part) / float(whole), kLeastSeen, 1.0f) : 1;
@@ -117,7 +119,8 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   stateText->color = {};
   stateText->GetNode()->Parent()->SetActive(data.unlockState);
   aimText->text = !isBoss ? LocalText("探索区域") : data.unlockState ? "" : LocalText("挑战头目");
-  aimText->color = isLocked ? kOnWoodColor : kAimColor;
+  aimText->color = isLocked ? Color() : kAimColor;
+  aimText->outlineColor = isLocked ? kWoodColor : kPaperColor;
   isBoss ? ShowBoss() : ShowMaterial();
   if (isLocked) ShowLock();
   selfBtn->interactable = !group->isOpen() || CanLeave();
