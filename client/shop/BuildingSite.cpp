@@ -5,6 +5,7 @@
 #include "client/core/InputEventListener.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 
@@ -18,6 +19,7 @@ void BuildingSite::Start() {
     listener->OnClick = [this](Vec2) { onClick(); };
   EventController::inst()->AddListener(GameEventType::UIUnlock::SHOP_ONLVUP, this,
                                        &BuildingSite::onShopLevelUp);
+  EventController::inst()->AddListener(GameEventType::UIUnlock::VIEW_ONSHOW, this, &BuildingSite::onViewShow);
   onShopLevelUp();
 }
 
@@ -25,7 +27,13 @@ void BuildingSite::onShopLevelUp() {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (!shop) return;
   GetNode()->SetActive(shop->shopLevel < StaticConstants::shopMap_MaxLevel);
-  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick());
+  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick() && !isInDeal_);
+}
+
+void BuildingSite::onViewShow(const std::string& viewId) {
+  if (viewId != ViewPrefabName::ShopperUI && viewId != ViewPrefabName::MainUI) return;
+  isInDeal_ = viewId == ViewPrefabName::ShopperUI;
+  onShopLevelUp();
 }
 
 void BuildingSite::onClick() {

@@ -16,6 +16,8 @@ class BuildingSite : public Component {
   // Whether it can be seen, and its tip.
   virtual void onShopLevelUp();
   virtual void onClick();
+  // A deal hides the tip, which would lie among its buttons.
+  virtual void onViewShow(const std::string& viewId);
 
   void Start() override;
 
@@ -29,6 +31,7 @@ class BuildingSite : public Component {
 
   std::vector<int> diList;  // where copies of sand_2 lie
   bool onmouseDown = false, Draging = false;
+  bool isInDeal_ = false;
   Vec2 lastMousePos;
 };
 
