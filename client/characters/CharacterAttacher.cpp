@@ -118,8 +118,27 @@ void CharacterAttacher::NextTalk() {
 void CharacterAttacher::LateUpdate() {
   constexpr float kNear = 2.8f;  // in least zooms
   D2DragCamera* camera = D2DragCamera::inst();
-  if (isShowTalkPop && camera)
-    talkRoot->SetScale(std::min(1.0f, camera->camera->size / camera->minZoom() / kNear));
+  if (!isShowTalkPop || !camera) return;
+  talkRoot->SetScale(std::min(1.0f, camera->camera->size / camera->minZoom() / kNear));
+  KeepWordsOnScreen();
+}
+
+// Whoever stands at its edge is heard too; whoever is not seen is not.
+void CharacterAttacher::KeepWordsOnScreen() {
+  constexpr float kEdge = 0.01f, kTopBar = 0.06f;  // of the screen
+  Box& box = *talkRoot->GetBox();
+  Vec2 screen = ScreenSize(), head = LocalToScreen(nodeRoot, {});
+  Vec2 aside;
+  if (head.x > 0 && head.x < screen.x && head.y > 0 && head.y < screen.y) {
+    Rect words = ScreenArea(talkTx->GetNode()->Parent());
+    float unit = ScreenArea(talkRoot).w / box.Size().x / talkRoot->Scale().x;
+    Vec2 corner = Vec2{words.x, words.y} - box.Position() * unit;
+    Vec2 most = screen - Vec2{screen.x * kEdge, screen.y * kTopBar} - Vec2{words.w, words.h};
+    aside = Vec2{std::max(std::min(corner.x, most.x), screen.x * kEdge) - corner.x,
+                 std::min(0.0f, most.y - corner.y)} /
+            unit;
+  }
+  box.SetPosition(aside);
 }
 
 // ---- Both

@@ -55,6 +55,7 @@ class CharacterAttacher : public Holder {
  private:
   virtual void showTalkPop(const std::string& text);
   virtual void NextTalk();
+  virtual void KeepWordsOnScreen();
   virtual void After(float seconds, const std::function<void()>& call);
 
   NOT_REFLECTED Tween talkTimer;
