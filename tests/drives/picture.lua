@@ -79,6 +79,7 @@ for i, x in ipairs{9, 1} do
   ask(Request_User_PetFeed, {petUid = i})
 end
 close_windows()
+events:TriggerEvent_Lua2(Design.EDITMODE_CHANGE, 0, -9999)  -- who moves in has opened it again
 
 -- ---- People
 for _ = 1, 5 do order('customer 0') end
