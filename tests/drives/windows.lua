@@ -76,7 +76,7 @@ local shows = {
   {'message', function() events:TriggerEvent_Lua1(names.SHOWUI_MSGBOX, translated('无法与服务器建立连接。请检查您的网络。')) end},
   {'repair', function()
     root:SetPainBtnActive(true)
-    tap('btn_repair')
+    root:AskForRepair()
   end, function() root:SetPainBtnActive(false) end},
   {'tips', function()
     for _, text in ipairs{'新币不足', '店主达到{0}级可解锁，可以通过售卖装备升级'} do
