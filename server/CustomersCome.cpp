@@ -33,16 +33,22 @@ std::vector<const Piece*> PlainPieces(const Rules& rules, Fits fits) {
   return pieces;
 }
 
-// Each as often as it stands on the shelves and nobody wants it yet.
+// Each as often as it stands on the shelves.
+std::vector<const Piece*> Shown(const Player& player, const Rules& rules) {
+  std::vector<const Piece*> pieces;
+  for (const OneFurniture& shelf : player.furniture)
+    for (const ShelfEquip& shown : shelf.equipList)
+      if (const Piece* piece = rules.pieces.Find(shown.equipId)) pieces.push_back(piece);
+  return pieces;
+}
+
+// Those of them that nobody wants yet.
 std::vector<const Piece*> Unclaimed(const Player& player, const Rules& rules, int butFor = 0) {
   std::map<int, int> claims;
   for (const Customer& customer : player.customers)
     if (IsBuyer(customer) && customer.shown.shopperUid != butFor) ++claims[customer.shown.targetEquipId];
-  std::vector<const Piece*> pieces;
-  for (const OneFurniture& shelf : player.furniture)
-    for (const ShelfEquip& shown : shelf.equipList)
-      if (const Piece* piece = rules.pieces.Find(shown.equipId); piece && claims[shown.equipId]-- <= 0)
-        pieces.push_back(piece);
+  std::vector<const Piece*> pieces = Shown(player, rules);
+  std::erase_if(pieces, [&](const Piece* piece) { return claims[piece->id]-- > 0; });
   return pieces;
 }
 
@@ -208,8 +214,11 @@ bool ComeWithMaterial(OneShopper& seller, const CustomerKind& kind, const Player
   return true;
 }
 
+// Where others want all that is shown, they find something else once it is gone.
 bool ComeForTheBest(OneShopper& buyer, const CustomerKind& kind, const Player& player, const Rules& rules) {
   std::vector<const Piece*> pieces = Unclaimed(player, rules);
+  for (const Piece* stored : Stored(player, rules)) pieces.push_back(stored);
+  if (pieces.empty()) pieces = Shown(player, rules);
   auto best = std::ranges::max_element(pieces, {}, &Piece::price_gold);
   if (best == pieces.end()) return false;
   Name(buyer, **best, kind.count, PriceFor(kind, SellPriceOf(player, **best, rules)));

@@ -429,6 +429,22 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   EXPECT_EQ(guest.Try(Of<Request_Shopper_Checkout>(seller.shopperUid)), Refused::kNoMoney);
 }
 
+TEST_F(CustomersTest, SomebodyPaysTheMostForTheBestThoughOthersWantAll) {
+  Change([](server::Player& player) {
+    player.data.level = 6;
+    player.customers.clear();
+    for (int uid = 900; uid < 905; ++uid) {
+      server::Customer buyer;
+      buyer.shown.shopperUid = uid;
+      buyer.shown.targetEquipId = kSword;
+      player.customers.push_back(buyer);
+    }
+  });
+  OneShopper lady = LetIn(EShopperType::HighPriceBuy);
+  EXPECT_EQ(lady.targetEquipId, kSword);
+  EXPECT_EQ(lady.price, 3 * kSwordPrice);
+}
+
 TEST_F(CustomersTest, WhatIsBoughtIsShown) {
   auto shown = [&](int equipId) {
     int count = 0;
