@@ -39,6 +39,12 @@ bool IsKeptFromUpgrades() {
   return guide && guide.Get("triggerVal").As<int>() == kNoUpgrades;
 }
 
+// Where the piece in hand stands.
+bool IsGoodPlace() {
+  Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
+  return !piece || piece->Results;
+}
+
 void Enable(Button* button, bool enabled) {
   GUIHelper::SetUIGray(button->GetNode(), !enabled);
   button->interactable = enabled;
@@ -89,6 +95,7 @@ void ShopDesignUIView::onInit() {
     Trigger(Design::Apply, false);
     Leave(DesignMode::modeSelection);
   };
+  on(my.btn_noRoom, [] { ShowRefusal("这里放不下，换个地方吧"); });
   on(my.btn_back, [this] {
     Leave(DesignMode::modeSelection);
     Trigger(Events::SHOWUI_CUSTOMIZEUI);
@@ -296,6 +303,7 @@ void ShopDesignUIView::ShowRow(Node* bar, const Row& row) {
   my.txt_cancel->text = LocalText(my.btn_confirm->GetNode()->ActiveSelf() ? "取消" : "返回");
   // Turning and confirming keep their places, whatever else can be done.
   my.balance->SetActive(my.btn_store->GetNode()->ActiveSelf() && !my.btn_upgrade->GetNode()->ActiveSelf());
+  my.btn_noRoom->GetNode()->SetActive(!IsGoodPlace());
 }
 
 void ShopDesignUIView::ShowMenus(bool visible) {
@@ -331,8 +339,7 @@ void ShopDesignUIView::ShowPrice(const FurnitureEntry& bought) {
   confirmbtnMeet =
       !bought || ShopDesignSystem::IsGift(*bought->cfg) ||
       buyCheck(bought->cfg->cost_type, PriceOf(*bought), PriceOf(*bought), bought->cfg->unlock_lv);
-  Furniture* piece = IndoorMap::inst() ? IndoorMap::inst()->CurrSelectEntity() : nullptr;
-  CanApply(!piece || piece->Results);
+  CanApply(IsGoodPlace());
 }
 
 bool ShopDesignUIView::buyCheck(int costType, int64_t needGold, int64_t needGem, int needLevel) const {
@@ -374,6 +381,7 @@ void ShopDesignUIView::onCreateFailedSpace() { Trigger(Events::SHOWUI_MSGBOX, Lo
 void ShopDesignUIView::CanApply(bool can) {
   Enable(contentPane->btn_apply, can);
   Enable(contentPane->btn_confirm->button, can && confirmbtnMeet);
+  contentPane->btn_noRoom->GetNode()->SetActive(!can);
 }
 
 // ---- Buttons

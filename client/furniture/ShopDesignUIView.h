@@ -17,8 +17,9 @@ struct ShopDesignUIComp : Holder {
   Ref<Button> btn_cancel, btn_upgrade, btn_storage, btn_resource, btn_content, btn_edit, btn_op_pets,
       btn_rotate, btn_store;
   Ref<BuyButton> btn_confirm;
-  Ref<Button> btn_skin;  // scripts show it
-  Ref<Node> balance;     // as much room as a button takes
+  Ref<Button> btn_noRoom;  // lies over that one while a piece stands badly, and says so
+  Ref<Button> btn_skin;    // scripts show it
+  Ref<Node> balance;       // as much room as a button takes
   Ref<GUIIcon> img_resIcon;
   Ref<Text> txt_resName, txt_resNum, txt_op_pets, txt_affirm, txt_cancel;
   Ref<Image> slider_content;
