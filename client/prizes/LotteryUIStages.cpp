@@ -62,6 +62,7 @@ void LotteryUIView::AnnounceNews() {
   if (auto rewards = std::exchange(wheel.tempList, {}); !rewards.empty())
     Trigger(GameEventType::LotteryEvent::CUMULATIVE_GET, rewards);
   PrizesToCome::LetGo();
+  Trigger(GameEventType::UI_TopRes_Update);  // tickets
   RefreshBtnText();
   SetCumulativeSlider();
   const itemConfig* letter = ItemconfigManager::inst()->GetConfig(std::exchange(wheel.waitWorkerId, 0));
