@@ -166,14 +166,14 @@ void RoleUpgradeView::setData(int heroUid, int type) {
   pane.titleText->text = LocalText("英雄升级");
   pane.contentText->text =
       LocalText("恭喜！{0}已到达等级{1}", {LocalText(data->nickName), Grouped(data->level)});
+  int before = data->levelBefore ? data->levelBefore : std::max(1, data->level - 1);
   auto* levels = heroupgradeconfigManager::inst();
-  auto *now = levels->GetHeroUpgradeConfig(data->level),
-       *last = levels->GetHeroUpgradeConfig(data->level - 1);
+  auto *now = levels->GetHeroUpgradeConfig(data->level), *last = levels->GetHeroUpgradeConfig(before);
   pane.noticeText->text = now && last && now->equip_lv != last->equip_lv
                               ? LocalText("可穿戴{0}阶装备", {Grouped(now->equip_lv)})
                               : "";
   pane.transferObj->SetActive(false);
-  ShowGains(std::max(1, data->level - 1), data->id);
+  ShowGains(before, data->id);
 }
 
 void RoleUpgradeView::setTransferData(int heroUid) {

@@ -19,6 +19,7 @@ void RoleHeroData::setData(const HeroInfo& heroData) {
   talentId = heroData.talentId;
   intelligence = heroData.aptitude;
   currentState = heroData.currentState;
+  if (level > 0 && heroData.level > level) levelBefore = level;
   level = heroData.level;
   exp = heroData.exp;
   startTime = heroData.stateStartTime;

@@ -49,6 +49,7 @@ class RoleHeroData : public Object {
 
   int id = 0;  // the profession
   int uid = 0, talentId = 0, intelligence = 0, currentState = 0, level = 0, exp = 0;
+  int levelBefore = 0;  // he last rose: a card may bring several; 0 when he has not
   int startTime = 0, endTime = 0, creatTime = 0;
   Moment stateEnd;        // then the server is asked what has become of him
   bool isSelect = false;  // chosen for the party that is being prepared
