@@ -50,11 +50,16 @@ void GFullDialog::Awake() {
   usualSize_ = box->GetBox()->Size();
 }
 
-// Upright, a customer's buttons stand a little lower than the bar of the main screens, and would look out below.
+// Upright, a customer's buttons stand a little lower than the bar of the main screens, and would look out below. On a lying
+// screen they stand on the right: what is said of them leaves them free.
 void GFullDialog::Update() {
-  constexpr float kLower = 50;
-  bool isUsual = IsMainScreenFree() || gameFacts.isLandscape();
-  box->GetBox()->SetSize(usualSize_ + Vec2{0, isUsual ? 0 : kLower});
+  constexpr float kLower = 50, kAside = -150;
+  bool isUsual = IsMainScreenFree(), isLying = gameFacts.isLandscape();
+  box->GetBox()->SetSize(usualSize_ + Vec2{0, isUsual || isLying ? 0 : kLower});
+  float middle = isLying && !isUsual ? kAside : 0;
+  auto put = [](Node* part, float x) { part->GetBox()->SetPosition({x, part->GetBox()->Position().y}); };
+  put(box, middle);
+  for (Node* part : {graphicDressUp->GetNode(), nameBg.Get()}) put(part, middle + speaker_);
 }
 
 void GFullDialog::showFullDialog() {
@@ -91,10 +96,8 @@ void GFullDialog::Say(int speakerId, int side, const std::string& text, bool isF
   qipaoRect->SetActive(false);
   const ArtisanNPCConfigData* speaker = ArtisanNPCConfigManager::inst()->GetConfig(speakerId);
   if (speaker) model = speaker->model;
-  for (Node* part : {graphicDressUp->GetNode(), nameBg.Get()}) {
-    part->SetActive(speaker);
-    part->GetBox()->SetPosition({side == 1 ? kAside : -kAside, part->GetBox()->Position().y});
-  }
+  for (Node* part : {graphicDressUp->GetNode(), nameBg.Get()}) part->SetActive(speaker);
+  speaker_ = side == 1 ? kAside : -kAside;
   graphicDressUp->SetMirrored(side == 1);
   nameText->text = speaker ? LocalText(speaker->name) : "";
   setData(text);

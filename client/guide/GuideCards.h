@@ -32,7 +32,8 @@ class GFullDialog : public TalkBox {
   virtual void setContentData();
   virtual void Finish();
 
-  Vec2 usualSize_;  // of the box
+  Vec2 usualSize_;     // of the box
+  float speaker_ = 0;  // his place beside its middle
 };
 
 // A word from a small figure beside what is pointed at.

@@ -16,14 +16,31 @@ local isTold = false  -- which of them he has had
 NetworkManager.inst().mHotfixResponseDict[kListed] = true
 local running = 0
 local later = {}  -- whose turn came while the player was busy
+local missed = {}  -- those about customers whose customer had gone by then: they come with the next
 
-local function hasSeen(row) return GuideDataProxy.inst().guideTriggerDic[row.id] ~= nil end
-local function markSeen(row) GuideDataProxy.inst().guideTriggerDic[row.id] = GuideTriggerData(row.id, row, true) end
+local function hasSeen(row) return GuideDataProxy.inst().guideTriggerDic[row.id] ~= nil and not missed[row.id] end
+local function markSeen(row)
+  missed[row.id] = nil
+  GuideDataProxy.inst().guideTriggerDic[row.id] = GuideTriggerData(row.id, row, true)
+end
 
 local function isMain(view) return view == 'mainUI' or view == 'CityUI' end
-local function isFree(isAtCounter)
+local function isFree()
   local top = Windows.Top()
-  return not top or isMain(top:viewID()) or isAtCounter and top:viewID() == 'ShopperUI'
+  return not top or isMain(top:viewID())
+end
+-- Whether the player sees what it is about.
+local function isInPlace(row)
+  if row.condition_type ~= kCanAskMore and row.condition_type ~= kLacksBin then return isFree() end
+  local top = Windows.Top()
+  return top ~= nil and top:viewID() == 'ShopperUI'
+end
+local function putOff(row)
+  if row.condition_type == kCanAskMore or row.condition_type == kLacksBin then
+    missed[row.id] = true
+  else
+    later[#later + 1] = row.id
+  end
 end
 
 local function guide() return GuideManager.inst() end
@@ -143,7 +160,7 @@ end)
 
 -- ---- What
 
-local isTalking = false
+local isTalking, told = false, nil  -- about which row
 
 -- What he has heard to its end, or left for something else, does not come again. A game that ends in the middle of a word
 -- is neither.
@@ -243,12 +260,12 @@ end
 
 Events.On('StartGuideTrigger', function(id)
   local row = GuideTriggerConditionConfigManagaer.inst():GetConfig(id)
-  if not isFree(row.condition_type == kCanAskMore or row.condition_type == kLacksBin) then
-    later[#later + 1] = id
+  if not isInPlace(row) then
+    putOff(row)
     return EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
   end
   tellSeen()
-  untold = id
+  untold, told = id, row
   if row.condition_type == kLacksShelf then tellSeen() end  -- the present comes with it
   guide().isInTriggerGuide = true
   shelf = row.condition_value
@@ -263,11 +280,18 @@ end)
 Events.On('View_OnHide', function(view)
   if view == 'GuideUI' and (isTalking or not ManagerBinder.inst().stateIsChanging) then finish() end
 end)
+-- A window may have been on its way when somebody began to speak: he goes on after it.
 Events.On('View_OnShow', function(view)
-  if isMain(view) and #later > 0 then announce(table.remove(later, 1)) end
+  if isTalking and view ~= 'GuideUI' and not isInPlace(told) then
+    putOff(told)
+    untold = nil
+    finish()
+  elseif isMain(view) and #later > 0 then
+    announce(table.remove(later, 1))
+  end
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted ~= kGameState.Login then return end
-  isTold, later = false, {}
+  isTold, later, missed = false, {}, {}
   finish()
 end)
