@@ -29,6 +29,7 @@ void IndoorRoleSystem::AddListeners_Shopper() {
   using Events = GameEventType::ShopperEvent;
   EventController* events = EventController::inst();
   events->AddListener(Events::SHOPPERDATA_GETEND, this, &IndoorRoleSystem::UpdateStartShopper);
+  events->AddListener(GameEventType::Map2dEvent::IndoorInitEnd, this, &IndoorRoleSystem::ShowKnownShoppers);
   events->AddListener(Events::SHOPPER_COMING_NEW, this, &IndoorRoleSystem::NewShopperComing);
   events->AddListener(Events::SHOPPER_COMING_REPECT, this, &IndoorRoleSystem::repeatShopperCheck);
   events->AddListener(Events::SHOPPER_REMOVE, this, &IndoorRoleSystem::ShopperRemove);
@@ -105,6 +106,7 @@ Shopper* IndoorRoleSystem::AddShopper(const std::shared_ptr<ShopperData>& data, 
   int uid = data->data.shopperUid;
   if (Shopper* known = GetShopperByUid(uid)) {
     known->shopperData = data;
+    known->ShowPopupCheckOut();  // he may want something else by now
     return nullptr;
   }
   Shopper* shopper = IndoorMap::inst()->CreateShopper(data, isNew);
@@ -140,6 +142,10 @@ void IndoorRoleSystem::UpdateStartShopper() {
   arrival_ = IndoorMap::inst()->Run(initShopperList());
   GameTimer::inst()->RemoveTimer(timerId);
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { checkShopperRelease(); });
+}
+
+void IndoorRoleSystem::ShowKnownShoppers(const std::string&) {
+  if (!wereHere_.empty()) UpdateStartShopper();
 }
 
 Routine IndoorRoleSystem::initShopperList() {

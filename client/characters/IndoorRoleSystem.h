@@ -66,6 +66,8 @@ class IndoorRoleSystem : public Object {
   virtual void AddListeners_Shopper();
   virtual void ClearShoppers();
   virtual void UpdateStartShopper();
+  // Those whom he has left there stand in the shop before the server has told of them again.
+  virtual void ShowKnownShoppers(const std::string& map);
   NOT_REFLECTED Routine initShopperList();
   virtual void checkShopperRelease();
   virtual void releaseWaitShoppers();
