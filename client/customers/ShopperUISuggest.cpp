@@ -86,10 +86,11 @@ void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
   pane.SuggestTLText->text = Concat("-", EnergyFor(equip));
   constexpr Color kMore{1, 0.84f, 0.36f, 1}, kLess{0.78f, 0.8f, 0.84f, 1};
   auto record = Shown();
-  bool bringsLess = !record->IsMissing() && equip.sellPrice() < record->data.price;
+  bool isLess = !record->IsMissing() && equip.sellPrice() < record->data.price;
+  bool isMore = record->IsMissing() || equip.sellPrice() > record->data.price;
   pane.SuggestPriceTx->text = Grouped(equip.sellPrice());
-  pane.SuggestPriceTx->color = bringsLess ? kLess : kMore;
-  pane.suggestBringsLess->SetActive(bringsLess);
+  pane.SuggestPriceTx->color = isMore ? kMore : kLess;
+  pane.suggestBringsLess->SetActive(isLess);
 }
 
 void ShopperUIView::showSuggestList() {
