@@ -14,6 +14,8 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Widget.h"
 
 namespace game {
 namespace {
@@ -389,22 +391,33 @@ Node* GuideManager::Help() const {
   return HasIdleSlot() ? GUIHelper::FindShown(top->GetRootTf(), "makeBtn") : nullptr;
 }
 
+// A note lies over that part of a window.
+static bool IsCovered(Node* target, uiWindow* window) {
+  if (!target || !window || !target->IsBelow(window->GetRootTf())) return false;
+  Node* met = Pointers::WidgetAt(ScreenArea(target).Center());
+  return met && !met->IsBelow(window->GetRootTf());
+}
+
 void GuideManager::WeakGuidance() {
   weak_ = std::make_unique<Object>();
   StartRoutine(weak_.get(), [](GuideManager* self) -> Routine {
     constexpr float kPause = 0.2f, kPatience = 10;
     float waited = 0;
     Ref<uiWindow> seen;
+    Ref<Node> shown;
     for (;; waited += kPause) {
       uiWindow* top = GUIManager::CurrWindow();
-      if (top != seen.Get()) {
+      if (top != seen.Get() || IsCovered(shown, top)) {
+        shown = nullptr;
         Trigger(Guide::FINGERACTIVEFALSE);
         waited = 0;
       }
       seen = top;
       if (waited >= kPatience) {
         waited = 0;
-        if (Node* target = self->Help()) Trigger(Guide::SETFINGERPOS, target, 140, false);
+        shown = self->Help();
+        if (IsCovered(shown, top)) shown = nullptr;
+        if (shown) Trigger(Guide::SETFINGERPOS, shown.Get(), 140, false);
       }
       co_await Seconds(kPause);
     }
