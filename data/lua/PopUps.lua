@@ -9,9 +9,20 @@ local kRewards = GameEventType.ReceiveEvent.NEWITEM_MSG_REALY
 local waiting = {}
 local isTaken = false
 
--- Rewards come so many seconds after the last news: who takes four finished pieces is not stopped after the first.
-local kCalm = 1
+-- Rewards come so many seconds after the last news, or after that while more finished pieces wait: who takes four is not
+-- stopped after the first.
+local kCalm, kTaking = 1, 3
+local kDone = 2  -- state of a making slot
 local calm = 0
+local function isCalm()
+  if calm < kCalm then return false end
+  -- The lesson has an order of its own.
+  if calm >= kTaking or not GuideDataProxy.inst():CurInfo().isAllOver then return true end
+  for _, slot in ipairs(EquipDataProxy.inst().equipSlotList) do
+    if slot.makeState == kDone then return false end
+  end
+  return true
+end
 Replace(EquipSystem, 'AnnouncePiece', function(system, made)
   calm = 0
   Original(system, 'AnnouncePiece', made)
@@ -21,7 +32,7 @@ end)
 Replace(ReceiveAwardUIMediator, 'AddReceive', function(queue, item)
   calm = 0
   local function open()
-    calm = kCalm
+    calm = kTaking
     Original(queue, 'AddReceive', item)
   end
   if isSmall(item, open) then return end
@@ -53,7 +64,7 @@ return function()
   calm = calm + Clock.Delta()
   if #waiting == 0 or isTaken or binder.stateIsChanging then return end
   if binder.mGameState == kGameState.Battle and CombatSystem.IsPlaying() then return end
-  if waiting[1].name == kRewards and (calm < kCalm or isDark()) then return end
+  if waiting[1].name == kRewards and (not isCalm() or isDark()) then return end
   local turn = table.remove(waiting, 1)
   if turn.name == kRewards then
     isTaken = true
