@@ -195,6 +195,7 @@ void TopPlayerInfoView::updateMoneyBoxData() {
   const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
   Node* tip = contentPane->moneyBoxTip->GetNode();
   if (!box || box->currState == int(EPiggyBankState::hasNotStarted)) return;
+  if (GUIManager::GetCurrWindowViewID() == ViewPrefabName::MoneyBoxUI) return;  // says it itself
   if (boxTip_.IsPlaying())
     contentPane->moneyBoxTip->setinfo();
   else if (box->IsFull())

@@ -17,7 +17,7 @@ class TopSevenDayAnim : public Holder {
   Ref<Text> scheduleText, contentText;
   Ref<Button> selfBtn;
   Ref<Node> finishObj;
-  float startPos = 200, endPos = -72;  // y while hidden, and shown: above the titles of windows
+  float startPos = 200, endPos = -170;  // y while hidden, and shown: below his money
 
   // A tap leads to the goal.
   virtual void SetSevenDayTaskData(const std::shared_ptr<SevenDayGoalSingle>& task);

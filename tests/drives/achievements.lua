@@ -67,8 +67,9 @@ if not Windows.IsShowing(Windows.Get(AcheivementUIView)) then
   wait_for('AcheivementUI', 5)
   wait(1)
 end
+for _, id in ipairs{101, 301, 401} do becomes(id, EAchievementState.Done) end
+wait(1)  -- the list changes with each of them
 for _, id in ipairs{101, 301, 401} do
-  becomes(id, EAchievementState.Done)
   tap('AcheivementUI/' .. id .. '/selfBtn')
   becomes(id, EAchievementState.Rewarded)
   read_news()
