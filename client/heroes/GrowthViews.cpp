@@ -82,6 +82,7 @@ void RoleUseExpItemView::ShowProgress() {
 }
 
 void RoleUseExpItemView::setExpItemContent() {
+  contentPane->hint->SetActive(Heroes().curSelectItemId < 0);
   expItemList = ItemBagProxy::inst()->GetItemsByType(ItemType::HeroExp);
   cards_.setCount(int(expItemList.size()));
 }

@@ -30,6 +30,7 @@ struct RoleUseExpItemComp : Holder {
   Ref<Text> levelText, nameText, scheduleText;
   Ref<Image> levelBar;
   Ref<ListView> scroll;
+  Ref<Node> hint;  // until he has chosen a card
   Ref<Animator> uiAnimator;
 };
 
