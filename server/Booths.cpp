@@ -160,6 +160,17 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
 
 // ---- What has come of them
 
+// What his sale has brought by now; gives how much of it he gets today.
+int64_t TakeMoney(Turn& turn, Listing& listing) {
+  Player& player = turn.Change();
+  int64_t ofPlayers = PaidByPlayers(player, listing.money, listing.paid, turn.now, turn.rules);
+  int64_t money = listing.waits - listing.paid + ofPlayers;
+  ReceiveMoney(player, listing.money, money, turn.rules);
+  listing.waits -= money;
+  listing.paid -= ofPlayers;
+  return money;
+}
+
 // What was sold brings its money; what was bought needs room, or waits for it.
 Response_Market_BoothData Collect(Turn& turn, const Request_Market_DealWith& request) {
   Listing listing = Find(turn, request.dealLocation);
@@ -167,11 +178,7 @@ Response_Market_BoothData Collect(Turn& turn, const Request_Market_DealWith& req
   bool isSale = listing.kind == int(Kind::selfSell);
   turn.reason = isSale ? EItemLogReason::TransactionSell : EItemLogReason::TransactionBuy;
   if (isSale) {
-    Player& player = turn.Change();
-    int64_t paid = PaidByPlayers(player, listing.money, listing.waits, turn.now, turn.rules);
-    Demand(paid > 0, Refused::kGemsTomorrow);
-    ReceiveMoney(player, listing.money, paid, turn.rules);
-    listing.waits -= paid;
+    Demand(TakeMoney(turn, listing) > 0, Refused::kGemsTomorrow);
   } else {
     int64_t fits = std::min(listing.waits, RoomFor(turn.Me(), listing.ware, turn.rules));
     Demand(fits > 0, Refused::kNoRoom);
@@ -191,9 +198,7 @@ Response_Market_BoothData TakeBack(Turn& turn, const Request_Market_OffShelf& re
   turn.reason = EItemLogReason::TransactionBoothItemOff;
   if (listing.kind == int(Kind::selfSell)) {
     Receive(player, listing.ware, listing.left, turn.now, turn.rules);
-    int64_t paid = PaidByPlayers(player, listing.money, listing.waits, turn.now, turn.rules);
-    ReceiveMoney(player, listing.money, paid, turn.rules);
-    listing.waits -= paid;
+    TakeMoney(turn, listing);
   } else {
     int64_t each = AfterTax(Kind::selfBuy, listing.money, listing.timeIndex, listing.price);
     ReceiveMoney(player, listing.money, listing.left * each, turn.rules);

@@ -141,7 +141,9 @@ Response_Market_OneItemRef ShowOne(Turn& turn, const Request_Market_OneItemRef& 
 // Somebody else's booth has one piece less to trade; he finds the rest there.
 void Settle(Turn& turn, const Listing& held) {
   Listing listing = held.At(turn.now);
+  int64_t waited = listing.waits;
   listing.Trade(1);
+  if (listing.kind == int(kMarketItemType::selfSell)) listing.paid += listing.waits - waited;
   turn.game.market.Put(listing);
 }
 

@@ -27,6 +27,7 @@ struct Listing {
   int begun = 0, ends = 0;
   int left = 0;       // pieces that are still to be traded
   int64_t waits = 0;  // for him: money, or pieces that he asked for
+  int64_t paid = 0;   // how much of that money is from other players
   int since = 0;      // when residents began to think of the next piece, ...
   int pause = 0;      // ... and how long they do; 0: it is nothing for them
   int first = 0;      // before that moment none of them comes

@@ -270,6 +270,8 @@ struct Player {
   int gemsSavedSince = 0;  // moment: what residents have for his offers by now they have saved from then on
   int gemsDay = 0;         // on which day players have paid him ...
   int64_t gemsPaid = 0;    // ... so many gems there
+  int goldDay = 0;         // the same for gold
+  int64_t goldPaid = 0;
 
   Ruins ruins;
 

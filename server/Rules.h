@@ -168,6 +168,7 @@ struct MarketRow {
   int things_hall = 0, things_booths = 0, gems_a_day = 0;  // bought from one player
   int gem_days = 0;                                        // for so long they save the gems
   int players_gems = 0;                                    // that others can pay a player in a day
+  int players_pieces = 0;                                  // the same in gold, in plain pieces
   int hot = 0;                                             // the latest offers that are shown together
 };
 

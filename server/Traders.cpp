@@ -31,6 +31,16 @@ int WantedToday(const Player& player, int now, const Rules& rules) {
 
 bool IsOffer(const Listing& listing) { return listing.kind == int(kMarketItemType::selfSell); }
 
+// What a plain piece costs of the best that the market has for him.
+int64_t DearestPlain(int level, const Rules& rules) {
+  int tier = rules.TierAt(level);
+  int64_t dearest = 0;
+  for (const EquipDrawingsConfig* drawing : rules.drawings.All())
+    if (drawing->level <= tier)
+      dearest = std::max(dearest, UsualPrice({kMarketEquipment, drawing->id, 1}, kMarketGold, rules));
+  return dearest;
+}
+
 // Seconds for a piece at its price.
 int PauseFor(const Listing& listing, const MarketRow& habits, const Rules& rules) {
   int64_t usual = UsualPrice(listing.ware, listing.money, rules);
@@ -94,13 +104,15 @@ void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules) {
 }
 
 int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules, bool isWhole) {
-  if (money != kMarketGems) return amount;
-  int64_t aDay = Habits(rules).players_gems;
-  int days = DayOf(now) - std::exchange(player.gemsDay, DayOf(now));
-  player.gemsPaid = std::max<int64_t>(0, player.gemsPaid - days * aDay);
-  int64_t paid =
-      isWhole && !player.gemsPaid ? amount : std::clamp<int64_t>(aDay - player.gemsPaid, 0, amount);
-  player.gemsPaid += paid;
+  bool isGold = money == kMarketGold;
+  int64_t aDay = isGold ? Habits(rules).players_pieces * DearestPlain(player.data.level, rules)
+                        : Habits(rules).players_gems;
+  int& day = isGold ? player.goldDay : player.gemsDay;
+  int64_t& sum = isGold ? player.goldPaid : player.gemsPaid;
+  int days = DayOf(now) - std::exchange(day, DayOf(now));
+  sum = std::max<int64_t>(0, sum - days * aDay);
+  int64_t paid = isWhole && !sum ? amount : std::clamp<int64_t>(aDay - sum, 0, amount);
+  sum += paid;
   return paid;
 }
 

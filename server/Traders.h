@@ -21,7 +21,8 @@ int64_t RoomFor(const Player& player, const Ware& ware, const Rules& rules);
 // Into the bag, whether there is room or not, and out of it; refuses when he has not that many, or has locked them.
 void Receive(Player& player, const Ware& ware, int count, int now, const Rules& rules);
 void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules);
-// As much of what other players have paid him as he gets today: a day has enough of gems at some time, and the rest waits.
+// As much of what other players have paid him as he gets today: at some time a day has enough of it, and the rest waits. Of
+// gold that is more than anybody makes in a day.
 // What has to be paid as a whole may be more than a day brings; the next days bring less for it.
 int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules,
                       bool isWhole = false);

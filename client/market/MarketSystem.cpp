@@ -364,7 +364,7 @@ void MarketSystem::TellRefusal(Refused why) {
     case Refused::kNoRoom:
       return ShowRefusal("物品栏已满");
     case Refused::kGemsTomorrow:
-      return ShowRefusal("最近从其他玩家那里收到的金条已经够多了，改天再来！");
+      return ShowRefusal("最近其他玩家付给您的已经够多了，改天再来！");
     case Refused::kNoMoney:
     case Refused::kLowLevel:
       return game::TellRefusal(why);

@@ -274,7 +274,7 @@ TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
   int64_t before = seller.Record().data.gem;
   ASSERT_EQ(seller.Try(List(kOffer, kMarketEquipment, kSword, 1, kGemPrice, kMarketGems)), Guest::kGood);
   server::Listing paid = play.game->market.Of(seller.Record().userId).at(0);
-  paid.waits = 280;
+  paid.waits = paid.paid = 280;
   play.game->market.Put(paid);
   auto collect = [&] { return seller.Try(At(&Request_Market_DealWith::dealLocation, 1)); };
   EXPECT_EQ(collect(), Guest::kGood);
@@ -286,6 +286,41 @@ TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
   EXPECT_EQ(collect(), Guest::kGood);
   EXPECT_EQ(seller.Record().data.gem, before + 280);
   EXPECT_THAT(Booths(seller), IsEmpty());
+}
+
+TEST_F(MarketTest, ADayBringsNoMoreGoldFromOthersThanAnybodyMakes) {
+  constexpr int kFineSword = 201025, kDear = 2500, kADay = 100'000, kTogether = 20;
+  Change(seller, [&](server::Player& player) {
+    player.data.level = 9;
+    server::GiveEquip(player, kFineSword, 3 * kTogether, 0, play.game->rules);
+  });
+  auto offer = List(kOffer, kMarketEquipment, kSword, kTogether, kDear);
+  auto deal = Deal(kBuying, kMarketEquipment, kSword, kDear);
+  offer.listedItems.itemQuality = deal.itemQuality = 5;
+  int64_t before = seller.Record().data.gold;
+  auto sell = [&] {
+    EXPECT_EQ(seller.Try(offer), Guest::kGood);
+    Change(buyer, [](server::Player& player) {
+      player.data.gold = kTogether * kDear;
+      player.equips.clear();
+    });
+    for (int i = 0; i < kTogether; ++i) EXPECT_EQ(buyer.Try(deal), Guest::kGood);
+    return seller.Try(At(&Request_Market_DealWith::dealLocation, 1));
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(sell(), Guest::kGood);
+  EXPECT_EQ(seller.Record().data.gold, before + kADay);
+  // What residents pay does not count.
+  server::Listing sold = play.game->market.Of(seller.Record().userId).at(0);
+  EXPECT_EQ(sold.waits, sold.paid);
+  sold.waits += 500;
+  play.game->market.Put(sold);
+  auto collect = [&] { return seller.Try(At(&Request_Market_DealWith::dealLocation, 1)); };
+  EXPECT_EQ(collect(), Guest::kGood);
+  EXPECT_EQ(seller.Record().data.gold, before + kADay + 500);
+  EXPECT_EQ(collect(), Refused::kGemsTomorrow);
+  Clock::Step(24 * kHour);
+  EXPECT_EQ(collect(), Guest::kGood);
+  EXPECT_EQ(seller.Record().data.gold, before + 500 + 3 * kTogether * kDear * 9 / 10);
 }
 
 TEST_F(MarketTest, AFinePieceMayCostMoreThanADayBrings) {
