@@ -164,7 +164,9 @@ Response_Mail_Feedback TakeFeedback(Turn& turn, const Request_Mail_Feedback& req
   constexpr int kClocksDiffer = 2, kLongestVersion = 20;
   Demand(HasFeedbackLength(request.feedback), Refused::kNotUnderstood);
   Player& player = turn.Change();
-  Demand(player.letterBox.nextFeedbackTime <= turn.now, Refused::kTooMany);
+  Demand(player.letterBox.nextFeedbackTime <= turn.now &&
+             turn.game.rates.Allow(Rates::kFeedback, turn.origin.address),
+         Refused::kTooMany);
   player.letterBox.nextFeedbackTime =
       turn.now + int(turn.rules.Parameter(Par::FeedbackPause)) - kClocksDiffer;
   std::string line = Concat(turn.now, " ", player.userId, " ", CutUtf16(request.ver, kLongestVersion), " ",

@@ -4,10 +4,10 @@
 
 namespace server {
 
-// What costs the server something before anybody has logged in, and how much of it an address may ask for.
+// What costs the server or others something whoever asks for it, and how much of it an address may have.
 class Rates {
  public:
-  enum Kind { kNewAccount, kErrorReport };
+  enum Kind { kNewAccount, kErrorReport, kFeedback, kTownTalk };
   // False when it has had its share for now. Nobody is limited without an address.
   bool Allow(Kind kind, const std::string& address);
 

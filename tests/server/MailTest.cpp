@@ -159,6 +159,16 @@ TEST_F(Mail, FeedbackIsALineInAFileNowAndThen) {
   EXPECT_THAT(Split(text, '\n'), SizeIs(6)) << text;
   EXPECT_NE(text.find("more hats"), text.npos);
   EXPECT_NE(text.find("hats 5"), text.npos);
+
+  // Nor do many from one place drive out all others.
+  int taken = 0;
+  for (int i = 0; i < 100; ++i) {
+    Guest one(play, Concat("phone ", i));
+    one.LogIn();
+    auto answer = play.game->Take(one.session, one.TextOf(request), {.address = "10.0.0.7"});
+    taken += !ReadResponse(answer.messages.back())->errorCode;
+  }
+  EXPECT_EQ(taken, 30) << "a school class";
 }
 
 }  // namespace

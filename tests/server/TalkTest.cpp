@@ -283,6 +283,30 @@ TEST_F(TalkTest, ACrowdDrivesOutOnlyItself) {
   }
 }
 
+// With a line of each there is nobody who has most.
+TEST_F(TalkTest, ALargerCrowdOfOneAddressTakesItsTime) {
+  anna.Try(Line("fresh bread"));
+  std::deque<Guest> crowd;
+  for (int i = 0; i < 150; ++i) {
+    Guest& one = crowd.emplace_back(play, Concat("device ", i));
+    one.LogIn();
+    Change(one, [](server::Player& player) { player.data.level = 10; });
+  }
+  int said = 0;
+  auto all = [&] {
+    for (Guest& one : crowd) {
+      auto answer = play.game->Take(one.session, one.TextOf(Line("buy hats")), {.address = "10.0.0.7"});
+      said += !ReadResponse(answer.messages.back())->errorCode;
+    }
+  };
+  all();
+  EXPECT_GE(said, 30) << "a school class talks at once";
+  Later(kPause);
+  all();
+  EXPECT_LT(said, 100);
+  EXPECT_EQ(Texts(otto).front(), "fresh bread");
+}
+
 TEST_F(TalkTest, ALineIsSaidOnceHoweverOftenItArrives) {
   std::string text = anna.TextOf(Line("once"));
   for (int i = 0; i < 3; ++i)
