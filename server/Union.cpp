@@ -63,6 +63,7 @@ void Union::Tell(UnionDeed deed, int now, const std::string& userId, const std::
 
 void Union::Enter(const std::string& userId, int now) {
   members.push_back({.userId = userId, .since = now, .seen = now});
+  if (IsOfResidents()) MakePlace(places);
   ++changes;
   // Who comes back within a day is no news, nor is that he leaves again.
   if (LastTime(UnionDeed::kLeave, userId) <= now - kDaySeconds) {

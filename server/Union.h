@@ -140,6 +140,8 @@ struct Union {
   // Nobody only while it is being founded.
   const Comrade& President() const;
   bool IsFull() const { return int(members.size()) >= places; }
+  // Residents take in whoever comes, up to a hundred.
+  void MakePlace(int least) { places = std::max(least, std::min(int(members.size()) + 1, 100)); }
   // For strangers. While it waits for who has led it, one place is his, and who came while nobody is there would lead it.
   UnionDoor Door(int now) const {
     int setting = members.empty() ? int(EUnionEnter::Personal) : enterSetting;

@@ -131,7 +131,7 @@ class Life {
     one_.lived = now;
     if (const UnionRow* row = rules_.unions.Find(ToNumber<int>(one_.id).value_or(0))) {
       OpenDoor(one_, *row);
-      MakeRoom(now);
+      MakeRoom(now, row->places);
     }
     std::erase_if(one_.board, [](const Bounty& task) { return task.IsOpen(); });
     auto fate = FateOf(1, day);
@@ -142,8 +142,8 @@ class Life {
     ++one_.pleaChanges;
   }
 
-  // Where no place is left, players who have done nothing for the others give theirs to those who come.
-  void MakeRoom(int now) {
+  // Where more than usual have come, players who have done nothing for the others go.
+  void MakeRoom(int now, int usual) {
     constexpr int kIdleDays = 7;
     std::vector<std::string> away;
     for (Comrade& comrade : one_.members) {
@@ -151,8 +151,9 @@ class Life {
       if (!comrade.seen) comrade.seen = now;  // older servers did not note it
       if (comrade.seen <= now - kIdleDays * kDaySeconds) away.push_back(comrade.userId);
     }
-    if (!one_.IsFull()) return;
-    for (const std::string& userId : away) one_.Remove(userId, UnionDeed::kLeave, now);
+    if (int(one_.members.size()) >= usual)
+      for (const std::string& userId : away) one_.Remove(userId, UnionDeed::kLeave, now);
+    one_.MakePlace(usual);
   }
 
   // Most of them do a task in the afternoon, and build something for some hours.

@@ -441,12 +441,14 @@ TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
 
 TEST_F(UnionMembers, ResidentsMakeRoomForWhoComes) {
   for (Guest* guest : {&ann, &ben}) ASSERT_EQ(guest->Try(Entering("1")), Guest::kGood);
+  int usual = Detail(ann).memberNumLimit;
   while (Detail(ann).memberList.size() < size_t(Detail(ann).memberNumLimit)) {
     Guest guest{play, Concat("device ", guest.number)};
     guest.LogIn();
     Change(guest, [](server::Player& player) { player.data.level = 20; });
     ASSERT_EQ(guest.Try(Entering("1")), Guest::kGood);
   }
+  EXPECT_GT(Detail(ann).memberNumLimit, usual + 30) << "a school class comes too";
   Clock::Step(6 * kDay);
   EXPECT_EQ(eve.Try(Entering("1")), Refused::kUnionFull);
   Request_Union_HelpMember help;
@@ -457,7 +459,8 @@ TEST_F(UnionMembers, ResidentsMakeRoomForWhoComes) {
   EXPECT_EQ(eve.Try(Entering("1")), Guest::kGood);
   EXPECT_EQ(Detail(ann).unionId, "1") << "she has helped";
   EXPECT_EQ(Detail(ben).unionId, "");
-  EXPECT_EQ(ben.Try(Entering("1")), Guest::kGood) << "while there is a place";
+  EXPECT_EQ(ben.Try(Entering("1")), Guest::kGood);
+  EXPECT_EQ(Detail(ann).memberNumLimit, usual);
 }
 
 TEST_F(UnionMembers, WhoIsThrownOutIsNotInvitedAgain) {
