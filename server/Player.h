@@ -186,6 +186,7 @@ struct UnionDay {
   int number = 0;
   int tasks = 0, mostTasks = 0;  // that he has finished; the least that one of these unions offers
   std::string helped;            // the union in which he has helped first
+  std::string left;              // that he has left first
 };
 
 // All that the server keeps of one player; saved as a whole.

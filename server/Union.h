@@ -119,6 +119,9 @@ struct Union {
   // Clicks of its players in the buildings of the town, also of those who have left, and what they have paid.
   std::map<int, int> built;
   std::map<int, int64_t> builtGold;
+  // Whose investments have counted for the others on that day.
+  int givenDay = 0;
+  std::vector<std::string> givers;
 
   std::vector<Plea> pleas;
   std::vector<Bounty> board;

@@ -96,8 +96,12 @@ void FollowUnion(Turn& turn, Player& player) {
     const Union* home = turn.unions.Of(player.userId);
     if (home && home->id == player.membership.unionId) {
       GrowBySkills(player, *home, turn.now, turn.rules);
+      // Who goes round unions has no more of it than who stays.
+      const UnionDay& today = player.unionDay;
+      bool isSecond = today.number == DayOf(turn.now) && !today.left.empty() && today.left != home->id;
       for (auto [building, clicks] : next.built)
-        AddClicks(player, building, clicks - player.membership.built[building], turn.now, turn.rules);
+        if (!isSecond)
+          AddClicks(player, building, clicks - player.membership.built[building], turn.now, turn.rules);
       player.data.unionTaskCrownCount += next.crowns - player.membership.crowns;
     }
     GrowMaterials(player, turn.now, turn.rules);
@@ -120,6 +124,13 @@ void ShareClicks(Turn& turn, Player& player, int building, int clicks, int64_t g
   const Union* home = turn.unions.Of(player.userId);
   if (!home || clicks <= 0) return;
   Union& changed = turn.unions.Change(*home);
+  // As many as the largest hall has places for: a crowd that comes and goes brings nobody more.
+  constexpr size_t kMostGivers = 30;
+  if (std::exchange(changed.givenDay, DayOf(turn.now)) != DayOf(turn.now)) changed.givers.clear();
+  if (!std::ranges::count(changed.givers, player.userId)) {
+    if (changed.givers.size() >= kMostGivers) return;
+    changed.givers.push_back(player.userId);
+  }
   changed.built[building] += clicks;
   changed.builtGold[building] += gold;
   changed.Find(player.userId)->built[building] += clicks;

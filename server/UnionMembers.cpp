@@ -118,6 +118,7 @@ void GoFrom(Union& one, Player& player, UnionDeed how, Turn& turn) {
   for (const Plea& plea : one.pleas)
     if (plea.userId == player.userId) player.unionPast.pleas.push_back(plea);
   one.Remove(player.userId, how, turn.now, how == UnionDeed::kThrownOut ? turn.Me().userId : "");
+  if (UnionDay& today = BeginUnionDay(player, turn.now); today.left.empty()) today.left = one.id;
 }
 
 Response_Union_Create Found(Turn& turn, const Request_Union_Create& request) {

@@ -522,6 +522,36 @@ TEST_F(UnionLife, ClicksCountByTheirGold) {
   EXPECT_EQ(theirs(eve), kClicks + 1) << "no more than were made";
 }
 
+// Each of them brings what he has, and makes room for the next.
+TEST_F(UnionLife, ACrowdThatComesAndGoesBuildsNobodysTown) {
+  constexpr int kSawmill = 1200, kCrowd = 40;
+  constexpr int kCounted = 15;  // what the gold of thirty buys him
+  std::string id = Gather({&ben});
+  Request_City_BuildCost invest;
+  invest.buildId = kSawmill;
+  invest.buildCostCount = 1;
+  auto visit = [&](const std::string& unionId) {
+    for (int i = 0; i < kCrowd; ++i) {
+      Guest guest{play, Concat("device ", guest.number)};
+      guest.LogIn();
+      Change(guest, [](server::Player& player) { player.data.level = 20; });
+      EXPECT_EQ(guest.Try(Entering(unionId)), Guest::kGood);
+      EXPECT_EQ(guest.Try(invest), Guest::kGood);
+      EXPECT_EQ(guest.Try(Request_Union_Leave()), Guest::kGood);
+    }
+    Beat(ben);
+    int sum = 0;
+    for (const server::TownBuilding& one : ben.Record().town) sum += one.comrades;
+    return sum;
+  };
+  EXPECT_EQ(visit(id), kCounted);
+  ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(ben.Try(Entering("1")), Guest::kGood);
+  EXPECT_EQ(visit("1"), kCounted) << "another union brings no more";
+  Clock::Step(kDay);
+  EXPECT_GT(visit("1"), kCounted);
+}
+
 TEST_F(UnionLife, ARefusalChangesNeitherUnionNorPlayer) {
   std::string id = Gather({&ben});
   ChangeUnion([](server::Union& one) { one.funds = 5000; });
