@@ -88,9 +88,10 @@ Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_Scienc
   return reply;
 }
 
-// Where residents lead nobody has chosen the managers: each has one wish a day.
+// Where residents lead, or somebody for a president who may come back, nobody has chosen the managers: each has one wish a
+// day.
 void DemandTurnToSpend(Turn& turn, Union& mine) {
-  if (!mine.IsOfResidents()) return;
+  if (!mine.IsOfResidents() && !mine.IsAwaiting(turn.now)) return;
   Comrade& me = *mine.Find(turn.Me().userId);
   Demand(std::exchange(me.spentDay, DayOf(turn.now)) != DayOf(turn.now), Refused::kUnionFundsSpent);
 }

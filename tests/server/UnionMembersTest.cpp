@@ -370,6 +370,14 @@ TEST_F(UnionMembers, WhoLeavesForAMomentLeadsAgain) {
   ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
   ASSERT_EQ(JobOf(ben), int(EUnionJob::President));
   EXPECT_EQ(ben.Try(throwing), Refused::kNotNow) << "she may come back";
+  server::UnionDrafts drafts(play.game->unions, play.game->rules, int(kNow));
+  drafts.Change(*drafts.Find(id)).funds = 100'000;
+  drafts.Keep();
+  drafts.Settle();
+  Request_Union_ScienceUpgrade research;
+  research.type = int(EUnionScienceType::UnionLevelUp);
+  EXPECT_EQ(ben.Try(research), Guest::kGood);
+  EXPECT_EQ(ben.Try(research), Refused::kUnionFundsSpent) << "she has saved that";
   EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
   EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::President)), Guest::kGood);
   EXPECT_EQ(eve.Try(Request_Union_Leave()), Guest::kGood);
