@@ -185,6 +185,7 @@ struct UnionTask {
 struct UnionDay {
   int number = 0;
   int tasks = 0, mostTasks = 0;  // that he has finished; the least that one of these unions offers
+  int begun = 0;                 // tasks that he has taken
   std::string helped;            // the union in which he has helped first
   std::string left;              // that he has left first
 };

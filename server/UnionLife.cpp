@@ -90,7 +90,11 @@ class Life {
     if (std::erase_if(one_.board, isOver)) ++one_.boardChanges;
   }
 
-  // Who does nothing about a task for hours leaves it to those who would find none.
+  // Residents throw out nobody who only takes them; and what is left may be too hard for others.
+  bool HasChoice() const {
+    return std::ranges::count_if(one_.board, &Bounty::IsOpen) >= (one_.IsOfResidents() ? 3 : 1);
+  }
+  // Who does nothing about a task for hours leaves it to those who would find no choice.
   int IdleUntil(const Bounty& task) const {
     constexpr int kHours = 3;
     return std::max(task.begins, task.moved) + kHours * kHour;
@@ -99,7 +103,7 @@ class Life {
     return !task.IsOpen() && !task.IsDone() && !IsResident(task.userId);
   }
   void OpenIdleTasks(int until) {
-    if (std::ranges::any_of(one_.board, &Bounty::IsOpen)) return;
+    if (HasChoice()) return;
     for (Bounty& task : one_.board)
       if (MayLieIdle(task) && IdleUntil(task) <= until) {
         task.userId.clear();
@@ -219,10 +223,10 @@ class Life {
   void SetNextEvent() {
     int next = std::min(one_.nextGuest, (DayOf(one_.lived) + 1) * kDaySeconds);
     if (one_.deserted) next = std::min(next, WaitsUntil());
-    bool hasOpen = std::ranges::any_of(one_.board, &Bounty::IsOpen);
+    bool hasChoice = HasChoice();
     for (const Bounty& task : one_.board) {
       if (!task.IsOpen()) next = std::min(next, task.begins > one_.lived ? task.begins : task.ends);
-      if (!hasOpen && MayLieIdle(task)) next = std::min(next, IdleUntil(task));
+      if (!hasChoice && MayLieIdle(task)) next = std::min(next, IdleUntil(task));
     }
     for (const Plea& plea : one_.pleas) {
       if (IsResident(plea.userId)) next = std::min(next, plea.begins > one_.lived ? plea.begins : plea.ends);

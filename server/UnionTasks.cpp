@@ -188,10 +188,13 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   turn.DemandLevel(Par::UnionTasksLevel);
   Demand(!mine.TaskOf(player.userId), Refused::kNotNow, "one at a time");
   // One may be left of yesterday.
-  const UnionDay& today = BeginUnionDay(player, turn.now);
+  UnionDay& today = BeginUnionDay(player, turn.now);
   int most = TasksADay(mine, turn.rules);
   Demand(today.tasks <= (today.tasks ? std::min(most, today.mostTasks) : most), Refused::kTooMany,
          "another union brings no more of them");
+  // Who takes them again and again, and does none, leaves them to others.
+  constexpr int kMostLeft = 2;
+  Demand(today.begun++ < today.tasks + kMostLeft, Refused::kTooMany);
   Bounty* task = FindIn(mine.board, request.taskId, &Bounty::uid);
   Demand(task && task->IsOpen(), Refused::kUnionTaskTaken);
   auto target = TargetOf(player, *task, turn.rules);
@@ -380,7 +383,12 @@ void ReckonUnionTask(Turn& turn, Player& player) {
   const Union* mine = turn.unions.Of(player.userId);
   const Bounty* task = mine ? mine->TaskOf(player.userId) : nullptr;
   if (!task || task->uid != player.unionTask.uid) {
-    player.unionTask.uid = player.unionTask.progress = 0;
+    // Where it hangs there again, he can go on.
+    UnionTask& his = player.unionTask;
+    const Bounty* left = mine ? FindIn(mine->board, his.uid, &Bounty::uid) : nullptr;
+    if (left && left->IsOpen())
+      his = {.leftUid = left->uid, .leftTarget = left->target, .leftProgress = his.progress};
+    his.uid = his.progress = 0;
     return;
   }
   int progress = player.unionTask.progress = ProgressOf(player, *task, turn.rules);

@@ -339,6 +339,39 @@ TEST_F(UnionLife, WhoOnlyTakesTasksLeavesThemToOthers) {
   EXPECT_EQ(ben.Record().unionTask.uid, 0);
   Clock::Step(3 * kHour - 1);
   EXPECT_EQ(take(ben), Refused::kUnionTaskTaken);
+  // Nor does it help to take one again each time.
+  for (Refused result : {Guest::kGood, Refused::kTooMany}) {
+    ann.Try(Request_Union_Leave());
+    ann.Try(Entering(ben.Record().membership.unionId));
+    EXPECT_EQ(take(ann), result);
+  }
+}
+
+TEST_F(UnionLife, AmongResidentsThereIsAChoiceOfTasks) {
+  Guest tom{play, "a fourth"};
+  tom.LogIn();
+  Change(tom, [](server::Player& player) { player.data.level = 20; });
+  auto take = [&](Guest& guest) {
+    auto board = Board(guest).taskList;
+    auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
+    return guest.Try(Of(&Request_Union_StartUnionTask::taskId, open == board.end() ? 0 : open->taskUid));
+  };
+  for (Guest* guest : {&ann, &ben, &eve, &tom}) ASSERT_EQ(guest->Try(Entering("1")), Guest::kGood);
+  LetAllServe();
+  for (Guest* guest : {&ben, &ann, &eve}) EXPECT_EQ(take(*guest), Guest::kGood);
+  ChangeUnion([](server::Union& one) {
+    int open = 0;
+    std::erase_if(one.board, [&](const server::Bounty& task) { return task.IsOpen() && ++open > 3; });
+  });
+  Change(ben, [](server::Player& player) { ++player.unionTask.progress; });
+  Clock::Step(4 * kHour);
+  Beat(ben);
+  EXPECT_NE(ben.Record().unionTask.uid, 0);
+  EXPECT_EQ(take(tom), Guest::kGood);
+  Beat(ben);
+  EXPECT_EQ(ben.Record().unionTask.uid, 0) << "two are too few";
+  EXPECT_EQ(take(ben), Guest::kGood);
+  EXPECT_EQ(ben.Record().unionTask.progress, 1) << "he goes on";
 }
 
 TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
