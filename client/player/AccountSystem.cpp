@@ -18,7 +18,6 @@
 #include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
-#include "client/ui/NoticeUIView.h"
 
 namespace game {
 namespace {
@@ -101,7 +100,10 @@ void AccountSystem::HideUI() {
 }
 
 void AccountSystem::ShowNoticeUI(const Notice& notice) {
-  GUIManager::OpenView<NoticeUIView>([notice](NoticeUIView* view) { view->setNoticeData(notice); });
+  GUIManager::OpenView<NoticeUIView>([this, notice](NoticeUIView* view) {
+    noticeView = view;
+    view->setNoticeData(notice);
+  });
 }
 
 // The account is the platform's: what is typed into the login view does not count.

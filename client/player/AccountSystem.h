@@ -2,6 +2,7 @@
 #include "client/core/BaseSystem.h"
 #include "client/messages/BindingMessages.h"
 #include "client/stores/AccountDataProxy.h"
+#include "client/ui/NoticeUIView.h"
 
 namespace game {
 
@@ -9,6 +10,8 @@ namespace game {
 class AccountSystem : public BaseSystem {
   SCRIPTED
  public:
+  Ref<NoticeUIView> noticeView;  // for scripts: the one that was opened last
+
   // Begins with the platform's login; its answer opens the login view.
   virtual void ShowUI();
   virtual void HideUI();

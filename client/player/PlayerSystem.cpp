@@ -9,8 +9,6 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/platform/PlatformManager.h"
-#include "client/player/ChangeNameView.h"
-#include "client/player/PlayerUpView.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
@@ -228,11 +226,16 @@ void PlayerSystem::OnResponseCommonReward(const Reply<Response_User_CommonReward
 // ---- Windows
 
 void PlayerSystem::showSelfRoleInfoPanel() {
-  GUIManager::OpenView<PlayerInfoPanelView>([](PlayerInfoPanelView* view) { view->ShowSelfInfo(); });
+  GUIManager::OpenView<PlayerInfoPanelView>([this](PlayerInfoPanelView* view) {
+    _roleInfoPanel = view;
+    view->ShowSelfInfo();
+  });
 }
 
 void PlayerSystem::refreshSelfRoleInfoPanel() {
-  if (auto* view = GUIManager::Shown<PlayerInfoPanelView>()) view->ShowSelfInfo();
+  auto* view = GUIManager::Shown<PlayerInfoPanelView>();
+  std::string shown = view ? view->curUserId() : "";
+  if (view && (shown.empty() || shown == User().playerData->userUid)) view->ShowSelfInfo();
 }
 
 void PlayerSystem::ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data) {
@@ -241,7 +244,7 @@ void PlayerSystem::ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data
 
 void PlayerSystem::HideRoleInfoPanel() { GUIManager::HideView<PlayerInfoPanelView>(); }
 
-void PlayerSystem::ShowChangeNamePanel() { GUIManager::OpenView<ChangeNameView>(); }
+void PlayerSystem::ShowChangeNamePanel() { _changeNamePanel = GUIManager::OpenView<ChangeNameView>(); }
 
 void PlayerSystem::HideChangeNamePanel() {
   if (GUIManager::Shown<ChangeNameView>()) GUIManager::HideView<ChangeNameView>();
@@ -255,8 +258,10 @@ void PlayerSystem::ShowPlayerUpView() {
 void PlayerSystem::HidePlayerUpView() { GUIManager::HideView<PlayerUpView>(); }
 
 void PlayerSystem::ShowMsgBoxPlayerUpItemView(const std::shared_ptr<PlayerUpItemData>& data) {
-  GUIManager::OpenView<MsgBoxPlayerUpItemUIView>(
-      [data](MsgBoxPlayerUpItemUIView* view) { view->setMsgText(*data); });
+  GUIManager::OpenView<MsgBoxPlayerUpItemUIView>([this, data](MsgBoxPlayerUpItemUIView* view) {
+    _msgBoxView = view;
+    view->setMsgText(*data);
+  });
 }
 
 void PlayerSystem::requestCustom(int gender, const RoleDress& dress) {

@@ -1,19 +1,25 @@
 #pragma once
 #include "client/core/BaseSystem.h"
 #include "client/messages/UnionMessages.h"
+#include "client/player/ChangeNameView.h"
 #include "client/player/PlayerInfoPanelView.h"
+#include "client/player/PlayerUpView.h"
 
 namespace game {
-
-struct PlayerUpItemData;
 
 // Opens the player's own windows when they are asked for, looks up other players, and tells what changes with a login,
 // a new level and every value.
 class PlayerSystem : public BaseSystem {
   SCRIPTED
  public:
+  // For scripts: the windows that were opened last.
+  Ref<PlayerInfoPanelView> _roleInfoPanel;  // with his own card
+  Ref<ChangeNameView> _changeNamePanel;
+  Ref<MsgBoxPlayerUpItemUIView> _msgBoxView;
+
   // ---- Windows
   virtual void showSelfRoleInfoPanel();
+  // Not while it shows somebody else.
   virtual void refreshSelfRoleInfoPanel();
   virtual void ShowRoleInfoPanel(const std::shared_ptr<PlayerInfoData>& data);
   virtual void HideRoleInfoPanel();

@@ -3,7 +3,6 @@
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
 #include "client/ui/GUIManager.h"
-#include "client/wardrobe/WardrobeViews.h"
 
 namespace game {
 
@@ -37,7 +36,7 @@ void WardrobeSystem::InitRoleClothe() { ShopkeeperDataProxy::inst()->InitClotheO
 
 // Where it lies above the other windows it stays as it is.
 void WardrobeSystem::ShowShopkeeperPanelView() {
-  GUIManager::RefillView<ShopkeeperPanelView>([](ShopkeeperPanelView*) {});
+  GUIManager::RefillView<ShopkeeperPanelView>([this](ShopkeeperPanelView* view) { _shopkeeperPanel = view; });
 }
 
 void WardrobeSystem::HideShopkeeperPanelView() { GUIManager::HideView<ShopkeeperPanelView>(); }
@@ -51,12 +50,17 @@ void WardrobeSystem::judgeShopkeeperDress(bool judge) { setSpBtnState(judge); }
 // ---- Its list
 
 void WardrobeSystem::showSubShopkeeperUI(PanelType type) {
-  GUIManager::OpenView<ShopkeeperSubUIView>([type](ShopkeeperSubUIView* view) { view->setData(type); });
+  GUIManager::OpenView<ShopkeeperSubUIView>([this, type](ShopkeeperSubUIView* view) {
+    _subView = view;
+    view->setData(type);
+  });
 }
 
 void WardrobeSystem::showSingleBuyUI(const std::shared_ptr<RoleSubTypeData>& piece) {
-  GUIManager::OpenView<ShopkeeperSingleBuyView>(
-      [piece](ShopkeeperSingleBuyView* view) { view->setData(piece); });
+  GUIManager::OpenView<ShopkeeperSingleBuyView>([this, piece](ShopkeeperSingleBuyView* view) {
+    _singleBuyView = view;
+    view->setData(piece);
+  });
 }
 
 void WardrobeSystem::hideSingleBuyUI() { GUIManager::HideView<ShopkeeperSingleBuyView>(); }

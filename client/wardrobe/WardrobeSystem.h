@@ -1,6 +1,6 @@
 #pragma once
 #include "client/core/BaseSystem.h"
-#include "client/stores/ShopkeeperDataProxy.h"
+#include "client/wardrobe/WardrobeViews.h"
 
 namespace game {
 
@@ -8,6 +8,11 @@ namespace game {
 class WardrobeSystem : public BaseSystem {
   SCRIPTED
  public:
+  // For scripts: the windows that were opened last.
+  Ref<ShopkeeperPanelView> _shopkeeperPanel;
+  Ref<ShopkeeperSubUIView> _subView;
+  Ref<ShopkeeperSingleBuyView> _singleBuyView;
+
   virtual void InitRoleClothe();
   virtual void ShowShopkeeperPanelView();
   virtual void HideShopkeeperPanelView();

@@ -65,6 +65,8 @@ local function card(name, away, union)
   data.userUid, data.lastActiveTime, data.unionData = 'u99', away, union
   events:TriggerEvent_Lua1(names.SHOWUI_ROLEINFO, data)
   wait_for('PlayerInfoPanel')
+  events:TriggerEvent(names.REFRESH_SELFROLEINFO)  -- news of his own come late
+  check(find('PlayerInfoPanel/nameText'):Get('Text').text == 'Olaf', 'his own card took the place of another one')
   picture(name)
   tap('PlayerInfoPanel/closeBtn')
   wait(0.5)
