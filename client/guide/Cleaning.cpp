@@ -31,6 +31,9 @@ void GuideDust::setDustPos(int curFurnUid) {
   if (curFurnUid == kShelf) place({1.2f, 0.01f, 0}, {1.4f, 0.12f, 0}, {1.1f, 0.03f, 0});
 }
 
+// The camera knows it by this name.
+void GuideAttacher::Awake() { GetNode()->SetName("我是修复进度条"); }
+
 void GuideAttacher::setSchedule(float curSchedule, float max) {
   pb_content->fill = max > 0 ? std::min(curSchedule / max, 1.0f) : 1;
 }

@@ -23,6 +23,7 @@ class GuideAttacher : public Holder {
   Ref<Image> pb_content;
 
   virtual void setSchedule(float curSchedule, float max);
+  void Awake() override;
 };
 
 // A dirty piece of furniture comes forward out of the dark, and every tap sweeps one of its cobwebs away. All is as

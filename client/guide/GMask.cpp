@@ -9,6 +9,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/MiddleIn.h"
 #include "engine/base/Clock.h"
 
 namespace game {
@@ -109,7 +110,8 @@ void GMask::showGWhiteMask() {
 
 // A finished piece has a sign above it too.
 void GMask::PointAt(Node* target) {
-  Trigger(Guide::SETFINGERPOS, target, 140, false);
+  constexpr int kWidget = 140, kInShop = 150;
+  Trigger(Guide::SETFINGERPOS, target, IsInWindow(target) ? kWidget : kInShop, false);
   Trigger(Guide::SETPROMPTPOS, target, target == slot_.Get());
 }
 
@@ -119,7 +121,10 @@ void GMask::Take(Node* target) {
   hook_.reset();
   if (!target) return;
   PointAt(target);
-  if (target->IsBelow(FGUI::inst()->GetNode())) {
+  if (IsInWindow(target)) {
+    // The way out of the design: the whole shop is seen again.
+    if (D2DragCamera* camera = D2DragCamera::inst(); camera && target->Name() == "btn_done")
+      camera->RestoreOrthgraphicSize();
     if (target != slot_.Get())
       hook_ = std::make_unique<UseHook>(target, [] { GuideManager::inst()->Clicked(); });
     return;

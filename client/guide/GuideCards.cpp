@@ -65,7 +65,8 @@ void GFullDialog::Update() {
 void GFullDialog::showFullDialog() {
   const GuideConfigData* step = CurStep();
   if (!step) return;
-  GuideDataProxy::inst()->needWaitTime = 0;
+  float& pause = GuideDataProxy::inst()->needWaitTime;
+  pause = std::min(pause, 0.0f);
   Trigger(Guide::WAITPREMASK, false);
   setContentData();
 }
