@@ -263,8 +263,8 @@ void ReachSevenDays(Player& player, int day, const Rules& rules) {
     if (goal->day == day) player.sevenDays.goals.emplace(goal->id, int(State::CanReward));
 }
 
-// A goal is news when it is half done, when it is reached and when the pass has paid for it; one at a time, as the client announces the last one of each
-// message.
+// A goal is news when it is half done, when it is reached and when the pass has paid for it; one at a time, as the client
+// announces the last one of each message.
 void TellSevenDays(Turn& turn, const Player& before, const Player& after) {
   if (!before.sevenDays.firstDay) return;
   const Rules& rules = turn.rules;

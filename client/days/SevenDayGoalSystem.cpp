@@ -87,7 +87,7 @@ void SevenDayGoalSystem::JumpPanelOperation(const std::shared_ptr<SevenDayGoalSi
     case Type::kSurcharge:
     case Type::kDiscount:
     case Type::kBuyFromCustomers:
-      return hideSevenDayUI();
+      return Trigger(Days::HIDEUI_SEVENDAYTUI);
     case Type::kMakeOfClass:
     case Type::kMake:
     case Type::kLearnDrawing:

@@ -158,7 +158,9 @@ void DailyTaskStore::TakeDay(const Message& reply) {
   if (tells("activePoint")) task_activePoint = reply.activePoint;
   if (tells("nextTime")) AskAfter(task_nextEnd, reply.nextTime);
   if (tells("refreshNumber")) task_refreshNumber = reply.refreshNumber;
-  if (tells("refreshTime")) AskAfter(task_refreshEnd, task_refreshNumber ? 0 : reply.refreshTime);
+  if (tells("refreshTime"))  // while some are left nobody waits for it
+    task_refreshNumber ? task_refreshEnd.Set(reply.refreshTime)
+                       : AskAfter(task_refreshEnd, reply.refreshTime);
   Trigger(TaskEvents::TASK_COLLTIMEDOWN);
 }
 
