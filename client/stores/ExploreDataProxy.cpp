@@ -169,7 +169,7 @@ FindsRange ExploreDataProxy::FindsFor(const ExploreInstanceConfigData& journey, 
   return FindsOf(journey, target, more, boostFactor, gatherers, BuffsNow());
 }
 
-ExploreDataProxy::Group ExploreDataProxy::AddExploreData(const ExploreGroupData& record) {
+ExploreDataProxy::Group ExploreDataProxy::AddExploreData(const ExploreGroupData& record, bool isLast) {
   if (ExploreInstanceLvConfigManager::inst()->GetSameGroupData(record.groupId, record.level).empty()) {
     LogError("没有", record.groupId, "这个id并且等级为", record.level, "的数据");
     return nullptr;
@@ -180,6 +180,7 @@ ExploreDataProxy::Group ExploreDataProxy::AddExploreData(const ExploreGroupData&
   for (int next : group->nextAreas)
     if (Group other = GetGroupDataByGroupId(next); other && !other->groupData.groupState)
       other->groupData.groupState = int(EExploreGroupState::CanUnlock);
+  if (isLast) AddNextGroup();
   return group;
 }
 
@@ -204,16 +205,15 @@ void ExploreDataProxy::GetGroupData(const Reply<Response_Explore_Data>& reply) {
     return std::ranges::count_if(groups_, [](auto& group) { return group->isOpen(); });
   };
   auto before = countOpen();
-  for (const ExploreGroupData& record : reply->exploreGroupData) AddExploreData(record);
-  AddNextGroup();
+  const auto& areas = reply->exploreGroupData;
+  for (const ExploreGroupData& record : areas) AddExploreData(record, &record == &areas.back());
   if (countOpen() != before) onUnlocked.Fire(false);
   onAreas.Fire(isAwaited);
 }
 
 void ExploreDataProxy::GetExploreUnlockData(const Reply<Response_Explore_Unlock>& reply) {
   if (IsRefused(*reply)) return;
-  AddExploreData(reply->exploreGroupData);
-  AddNextGroup();
+  AddExploreData(reply->exploreGroupData, true);
   onUnlocked.Fire(true);
 }
 

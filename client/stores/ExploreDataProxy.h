@@ -36,8 +36,8 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   // ---- Areas, in the order in which they came
   virtual std::vector<Group> ExploreList() const { return groups_; }
   virtual Group GetGroupDataByGroupId(int groupId) const;
-  // Null, with a line in the log, for a level that no table knows.
-  virtual Group AddExploreData(const ExploreGroupData& record);
+  // Null, with a line in the log, for a level that no table knows. Behind the last area the player sees one more.
+  virtual Group AddExploreData(const ExploreGroupData& record, bool isLast = false);
   // What a party can bring of one of the three materials, with all that helps it.
   virtual FindsRange FindsFor(const ExploreInstanceConfigData& journey, int target, float boostFactor) const;
 
@@ -73,6 +73,9 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   Signal<> onVipReward;                          // the player has it
   Signal<Refused> onRefused;                     // something that the player asked for
   Signal<> onLost;                               // no answer came to it
+
+  // ---- For scripts
+  virtual Slot GetMakeSlot(int slotId) const { return GetSlotDataById(slotId); }
 
  private:
   virtual bool IsRefused(const HttpMsgRspdBase& reply) const;
