@@ -178,7 +178,7 @@ void ChatMsgView::Forget(const std::string& text) {
 float ChatMsgView::showRaceLampText(const std::string& text) {
   Node* bar = contentPane->raceLampObj;
   bar->SetActive(true);
-  contentPane->raceLampText->text = text;
+  if (!text.empty()) contentPane->raceLampText->text = text;
   float seconds = RunAcross(contentPane->raceLampText);
   Tween::Kill(bar);
   Tween::Wait(bar, seconds).OnEnd(this, [bar] { bar->SetActive(false); });

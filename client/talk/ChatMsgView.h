@@ -35,7 +35,7 @@ class ChatMsgView : public PopupView<ChatMsgUICom> {
   // What was written there and did not arrive comes back as soon as there is room for it; Forget takes it away again.
   virtual void GiveBack(const std::string& text, int channel);
   virtual void Forget(const std::string& text);
-  // Lets a text for everybody run by once. Gives the seconds that it takes.
+  // Lets a text for everybody run by once; without one, what a script has written there. Gives the seconds that it takes.
   virtual float showRaceLampText(const std::string& text);
 
  private:
