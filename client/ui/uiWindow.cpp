@@ -172,8 +172,9 @@ void uiWindow::HideView() {
   Guarded(viewID(), [this] { onHide(); });
   NetworkEvent::inst()->StopWaiting(this);
   isShowing = false;
-  TapGuard::BeginAll(FGUI::inst()->uiRootTF);
   if (!contentObject) return;
+  // What has only told something has kept no finger from anything.
+  if (!contentObject->GetAll<Button>(true).empty()) TapGuard::BeginAll(FGUI::inst()->uiRootTF);
   contentObject->SetActive(false);
   isCache ? PutBelow(FGUI::inst()->uiHideRootTF) : DestroySelf();
 }
