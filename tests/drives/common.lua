@@ -17,7 +17,9 @@ local press = tap
 function tap(path)
   local node = type(path) == 'string' and wait_for(path) or path
   local button = node:Get('TapGuard') and node:Get('Button')
-  if button and not button:CanUse() then wait(node:Get('TapGuard').seconds) end
+  for _ = 1, 2 do  -- a window that closes meanwhile holds it once more
+    if button and not button:CanUse() then wait(node:Get('TapGuard').seconds) end
+  end
   press(path)
 end
 -- Two taps of a finger that has not seen what the first one did.
