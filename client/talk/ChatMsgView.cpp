@@ -108,9 +108,10 @@ void ChatMsgView::UpdateView(const ChatDataProxy::Lines& list) {
   pane.blockedBtn->GetNode()->SetActive(blocked > 0);
   pane.blockedText->text = LocalText("已屏蔽：{0}", {ToText(blocked)});
   pane.noneMsgText->GetNode()->SetActive(list.empty());
-  pane.noneMsgText->text = canWrite   ? LocalText("还没有人说话。来打个招呼吧！")
-                           : hasUnion ? LocalText("联盟成员的新鲜事会出现在这里。")
-                                      : LocalText("加入联盟后，您可以在这里和成员们聊天。");
+  bool isNews = currTable == int(EChatChannel::System);
+  pane.noneMsgText->text = canWrite ? LocalText("还没有人说话。来打个招呼吧！")
+                           : isNews ? LocalText("联盟成员的新鲜事会出现在这里。")
+                                    : LocalText("加入联盟后，您可以在这里和成员们聊天。");
   if (!hasUnion)
     for (Node* dot : {pane.unionRedPoint.Get(), pane.sysRedPoint.Get()}) dot->SetActive(false);
   view->SetCount(int(list.size()));

@@ -41,7 +41,13 @@ local function askAtCounter(warnings, agreed)
   heard:Get('Button').clicked:Add(function()
     forget()
     -- A second tap there would hit what has lain below it.
-    for _, name in ipairs{'doubleBtn', 'discountBtn'} do deal:GetRootTf():Find(name):Get('TapGuard'):Begin() end
+    for _, name in ipairs{'doubleBtn', 'discountBtn'} do
+      local guard = deal:GetRootTf():Find(name):Get('TapGuard')
+      local usual = guard.seconds
+      guard.seconds = 1.2
+      guard:Begin()
+      guard.seconds = usual
+    end
   end)
 end
 Events.On('FACETOSHOPPER', forget)
