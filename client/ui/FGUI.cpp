@@ -168,7 +168,9 @@ Node* FGUI::CreatePlate(const std::string& layout, Node* target) {
 Node* FGUI::CreaterHealthTip(int key, Node* target) {
   Node* plate = CreatePlate("combat/HealthTip", target);
   std::erase_if(bloodsHUDList, [](auto& one) { return !one.second; });
-  if (plate) bloodsHUDList.emplace_back(key, plate);
+  if (!plate) return nullptr;
+  plate->SetParent(hudPlanel, false);
+  bloodsHUDList.emplace_back(key, plate);
   return plate;
 }
 
