@@ -142,6 +142,7 @@ void FGUI::LateUpdate() {
   App::SetQuality(isChosen ? step - 2 : 2);
   ShowFPS* meter = ShowFPS::inst();
   closecheckFPS = step == 0 || !meter;
+  if (meter) meter->SetEnabled(step > 0);  // it cannot become coarser
   if (closecheckFPS || meter->fps >= kSlowFps) {
     checkTimes = 0;
     return;
