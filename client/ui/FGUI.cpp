@@ -95,6 +95,9 @@ void FGUI::RotateScreen(bool landscape) {
   isLandscape = landscape;
   SaveManager::inst()->SaveInt(kOrientation, landscape);
   if (landscape != ScreenLies()) App::Resize(int(ScreenSize().y), int(ScreenSize().x));
+  Vec2 design = GameDesignSceneSize();
+  Logger::Debug(landscape ? "Landscape" : "Portrait", "   h:", ScreenSize().y, " w:", ScreenSize().x,
+                "   design:", design.x, "x", design.y);
   // Fields of battle fit themselves into the screen.
   D2DragCamera* camera = D2DragCamera::inst();
   if (camera && gameFacts.state() != kGameState::Battle) camera->OnSceneRotate();
