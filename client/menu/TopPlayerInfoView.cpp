@@ -143,10 +143,12 @@ void TopPlayerInfoView::shiftIn() {
   showMapCountLimit(IsDesigningShop() && !isAboutPets);
   bool isOpen = IsBarOpen();
   notShow(isOpen);
-  if (!isOpen || !isShowing) return;
+  if (!isOpen) return;
   TopPlayerinfoPanel& pane = *contentPane;
-  UpdateRedDots();
-  shiftInAnim();
+  if (isShowing) {
+    UpdateRedDots();
+    shiftInAnim();
+  }
   for (Button* button : {pane.gameSettingBtn.Get(), pane.shopkeeperBtn.Get()})
     if (!IsUnlocked(button)) SetActive(button, false);
   for (Button* button : {pane.goldTipBtn.Get(), pane.addGemBtn.Get()}) SetActive(button, IsUnlocked(button));
