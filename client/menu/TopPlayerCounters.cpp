@@ -229,8 +229,9 @@ std::function<void()> TopPlayerInfoView::Lands(std::string_view event, int itemT
 }
 
 void TopPlayerInfoView::AddFlyEnergy(int64_t changeNum, int64_t oldNum, int64_t) {
+  if (changeNum < 1) return;
   Fly(StaticConstants::energyID, contentPane->flyEnergyTF, contentPane->energyTargetTf,
-      std::clamp<int64_t>(changeNum, 1, 35), &TopPlayerInfoView::energyIconBreatheAnim,
+      std::min<int64_t>(changeNum, 35), &TopPlayerInfoView::energyIconBreatheAnim,
       [=, this, land = Lands(Items::ENERGYNUM_ADD, kEnergy, oldNum)] {
         checkEnergyAnimNormal(Source(kEnergy));
         land();
@@ -249,14 +250,16 @@ void TopPlayerInfoView::AddFlyGem(int64_t changeNum) {
 }
 
 void TopPlayerInfoView::AddFlyUnionCoin(int64_t changeNum, int64_t oldNum, int64_t) {
+  if (changeNum < 1) return;
   Fly(StaticConstants::unionCoinID, contentPane->flyUnionCoinTF, contentPane->unionCoinTargetTf,
-      std::clamp<int64_t>(changeNum, 1, 35), &TopPlayerInfoView::unionCoinBreathAnim,
+      std::min<int64_t>(changeNum, 35), &TopPlayerInfoView::unionCoinBreathAnim,
       Lands(Items::SELF_UNIONCOIN, kSelfUnionCoin, oldNum));
 }
 
 void TopPlayerInfoView::AddFlyActivityWorkerGameCoin(int64_t changeNum, int64_t oldNum, int64_t) {
+  if (changeNum < 1) return;
   Fly(0, contentPane->flyActivity_workerGameCoinTf, contentPane->activity_workerGameCoinTf,
-      std::clamp<int64_t>(changeNum, 1, 35), &TopPlayerInfoView::activityWorkerGameBreathAnim,
+      std::min<int64_t>(changeNum, 35), &TopPlayerInfoView::activityWorkerGameBreathAnim,
       Lands(Items::ACTIVITY_WORKERGAME_COIN, kWorkerGameCoin, oldNum));
 }
 
