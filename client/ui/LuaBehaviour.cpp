@@ -22,6 +22,7 @@ void LuaBehaviour::Run(const std::string& text, const std::string& name) {
 }
 
 Node* LuaBehaviour::GetObjByName(const std::string& name) {
+  if (name.empty()) return nullptr;
   for (auto& injection : injections)
     if (injection.name == name) return injection.gameObject;
   return nullptr;
