@@ -8,7 +8,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ProductionDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 
@@ -69,7 +68,9 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
   pane.qualityText->color = QualityColor(quality);
   pane.qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityicon.Of(quality));
-  GUIHelper::showQualiyIcon(pane.equipIconBg, quality, 780);
+  pane.equipIconBg->SetSprite(StaticConstants::staticAtlasName,
+                              StaticConstants::qualityColorSprict.Of(quality));
+  ShowQualityFrame(pane.qualityFrame, quality);
   pane.equipIcon->SetSpriteURL(drawing.big_icon, StaticConstants::qualityColor.Of(quality), true);
   pane.inBoxNumberTx->text = Grouped(equip->Free());
   pane.inShelfNumberTx->text = Grouped(equip->onShelfCount);

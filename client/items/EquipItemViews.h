@@ -12,8 +12,8 @@ namespace game {
 struct EquipItemDataComp : Holder {
   Ref<Button> closeBtn, leftBtn, rightBtn, drawingBtn, removeBtn;
   Ref<Toggle> lockBtn;
-  Ref<GUIIcon> equipIcon, equipSubTypeIcon, qualityIcon;
-  Ref<Node> equipIconBg;  // shines for the best qualities
+  Ref<GUIIcon> equipIconBg, equipIcon, equipSubTypeIcon, qualityIcon;
+  Ref<Node> qualityFrame;
   Ref<Text> equipNameTx, equipSubTypeTx, qualityText, desTx, inBoxNumberTx, inShelfNumberTx;
   Ref<EquipFacts> facts;
   Ref<ShelfWay> shelfWay;  // while none of them is on show
