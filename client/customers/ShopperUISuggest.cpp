@@ -4,7 +4,6 @@
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
 
 namespace game {
@@ -37,7 +36,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   storeTx->text = Concat("x", item.count);
   qualityIcon->SetSprite(StaticConstants::staticAtlasName,
                          StaticConstants::qualityColorSprict.Of(item.quality));
-  GUIHelper::showQualiyIcon(qualityIcon->GetNode(), item.quality, 200);
+  ShowQualityFrame(qualityFrame, item.quality);
   itemIcon->SetSprite(drawing.atlas, drawing.icon,
                       item.quality == 1 ? "" : StaticConstants::qualityColor.Of(item.quality));
   sellPriceText->text = Grouped(item.sellPrice());

@@ -18,7 +18,7 @@ struct SuggestListItem : Holder {
   Ref<GUIIcon> itemBgIcon, qualityIcon, itemIcon;
   Ref<KindSign> subTypeIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, sellPriceText, suggestEnergyText;
-  Ref<Node> obj_superEquipSign;
+  Ref<Node> obj_superEquipSign, qualityFrame;
   std::string equipUid;
   int recommend_energy = 0;
   std::function<void(const std::string&)> onclickCallBack;
