@@ -385,7 +385,6 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   Change([](server::Player& player) {
     player.data.level = 6;
     player.data.gold = 100000;
-    server::Hire(player, 101);
   });
   // A warrior takes better pieces too, when there are not enough of the plain ones.
   OneShopper warrior = LetIn(EShopperType::Warrior);
@@ -404,6 +403,7 @@ TEST_F(CustomersTest, SpecialOnesBuyAndSellMore) {
   EXPECT_EQ(guest.Times(server::Deed::kSell), 3);
   EXPECT_EQ(guest.Times(server::Deed::kServe), 1);
 
+  Change([](server::Player& player) { server::Hire(player, 101); });  // who will bring material
   for (EShopperType type :
        {EShopperType::Sell, EShopperType::Worker, EShopperType::SellCopyItem, EShopperType::SellMultiple}) {
     OneShopper seller = LetIn(type);
