@@ -314,12 +314,20 @@ void Shopper::Say(TalkConditionType condition) {
   if (!parts.empty()) Talk(parts[0]);
 }
 
+bool Shopper::MayTalk() {
+  if (GetCurState() != State::ramble) return true;
+  if (rambleTalkeCountLimit != -1 && rambleTalkeCount >= rambleTalkeCountLimit) return false;
+  ++rambleTalkeCount;
+  return true;
+}
+
 void Shopper::Talk(const std::string& msg, const std::function<void()>& talkComplete) {
-  if (GetCurState() == State::ramble) {
-    if (rambleTalkeCountLimit != -1 && rambleTalkeCount >= rambleTalkeCountLimit) return;
-    ++rambleTalkeCount;
-  }
-  IndoorRole::Talk(msg, talkComplete);
+  if (MayTalk()) IndoorRole::Talk(msg, talkComplete);
+}
+
+void Shopper::Talk(const std::vector<std::string>& msgs, const std::function<void()>& stepComplete,
+                   const std::function<void()>& endComplete) {
+  if (MayTalk()) IndoorRole::Talk(msgs, stepComplete, endComplete);
 }
 
 }  // namespace game

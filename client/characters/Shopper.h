@@ -90,8 +90,9 @@ class Shopper : public IndoorRole, public IShopperFigure {
   // One of his lines, in parts.
   virtual std::vector<std::string> GetTalkStrs(TalkConditionType condition);
   void Say(TalkConditionType condition) override;
-  using IndoorRole::Talk;
   void Talk(const std::string& msg, const std::function<void()>& talkComplete = {}) override;
+  void Talk(const std::vector<std::string>& msgs, const std::function<void()>& stepComplete,
+            const std::function<void()>& endComplete) override;
 
   // Goes on when the movement is over.
   NOT_REFLECTED Routine Perform(std::string motion);
@@ -183,6 +184,8 @@ class Shopper : public IndoorRole, public IShopperFigure {
   NOT_REFLECTED void SortByRoom(std::vector<MapCell>& cells);
   NOT_REFLECTED Routine See(Shopper_PathData sight, SightHandler step, std::function<void()> succeeded,
                             std::function<void()> failed);
+  // False once he has said enough; counts the line.
+  virtual bool MayTalk();
   virtual void SayMaybe(int chance, TalkConditionType condition);
   // What he came for has gone: he takes something else there that he can use.
   virtual void ChooseOther(int shelfUid);
