@@ -137,6 +137,7 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
   curId = uid;
   // Comes again when the screen has been turned; by then the player may look at somebody else.
   GUIManager::OpenView<ShopperUIView>([this, isNew = std::make_shared<bool>(true)](ShopperUIView* view) {
+    shopperUIView = view;
     // Not before: until the window stands they show their wishes again.
     for (auto& other : Customers().GetShopperList())
       if (other->data.shopperState == kShopperAtCounter)
@@ -149,7 +150,10 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
   });
 }
 
-void ShopperSystem::closeUI() { GUIManager::HideView<ShopperUIView>(); }
+void ShopperSystem::closeUI() {
+  GUIManager::HideView<ShopperUIView>();
+  shopperUIView = nullptr;
+}
 
 void ShopperSystem::CancelUI(int) { closeUI(); }
 

@@ -13,6 +13,9 @@ class ShopperSystem : public BaseSystem {
  public:
   void ReInitSystem() override;
 
+  // For scripts: the deal window that was opened last; null once the system has closed it.
+  Ref<ShopperUIView> shopperUIView;
+
   // ---- The counter
   virtual void OpenShopperBuyUI(int uid);
   virtual void CancelUI(int uid);

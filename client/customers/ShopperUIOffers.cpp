@@ -117,12 +117,13 @@ void ShopperUIView::setWarriorShopperInfo(const ShopperData& sData) {
 
 void ShopperUIView::setCountdownTimer() {
   clearCountdownTimer();
-  auto write = [this] {
-    if (auto record = Shown())
-      contentPane->countdownTx->text = TimeUtils::timeSpan3Str(std::max(record->leaving.Left(), 1));
-  };
-  write();
-  countdownTimerId = GameTimer::inst()->AddTimer(this, 1, 0, write);
+  countdownMethod();
+  countdownTimerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { countdownMethod(); });
+}
+
+void ShopperUIView::countdownMethod() {
+  if (auto record = Shown())
+    contentPane->countdownTx->text = TimeUtils::timeSpan3Str(std::max(record->leaving.Left(), 1));
 }
 
 void ShopperUIView::clearCountdownTimer() {

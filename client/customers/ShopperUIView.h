@@ -142,6 +142,7 @@ class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   virtual void ShowSpeaker(const ShopperData& sData, int condition);
   virtual void ShowStock(bool isEnough);
   virtual void setCountdownTimer();
+  virtual void countdownMethod();
   virtual void clearCountdownTimer();
   virtual void onBatchAwardBtnClick();
 
