@@ -49,7 +49,8 @@ void BuyPaper(int furnitureId, const std::function<void()>& pay) {
   if (!row) return;
   if (gameFacts.playerLevel() < row->unlock_lv) return ShowRefusal("等级不够");
   GUIManager::OpenView<FurniturePaperUnlockUI>([=](FurniturePaperUnlockUI* view) {
-    IndoorMapEditSys::inst()->buyCheck(row->cost_type, row->cost_num, row->cost_num, row->unlock_lv);
+    if (row->cost_type != row->kVip)
+      IndoorMapEditSys::inst()->buyCheck(row->cost_type, row->cost_num, row->cost_num, row->unlock_lv);
     view->setbuyInfo(furnitureId, pay);
   });
 }
