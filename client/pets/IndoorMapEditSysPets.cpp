@@ -43,9 +43,7 @@ void IndoorMapEditSys::lookPetHouse(const IndoorData::Item& house) {
     camera->LookToPosition(furniture->GetNode()->WorldPosition() + Vec3{0, kAboveFeet},
                            GUIManager::Shown<PetHouseDesignView>(), camera->minZoom(), {}, false,
                            Ease::kOutSine);
-  auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid);
-  if (pet) PetDataProxy::inst()->SetPethouseNeedFeedTipsFlag(pet->petUid, false);
-  Tell("ShowUI_PetHouseDesignUI", pet);
+  Tell("ShowUI_PetHouseDesignUI", PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid));
   ShowPethouseCharacter(furniture, true);
 }
 
@@ -60,11 +58,15 @@ void IndoorMapEditSys::exitLookPetHouse() {
   tell("HideUI_ShopDesignUI");
   tell("HideUI_PetHouseDesignUI");
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestorePositionAndOrthgraphicSize();
-  for (auto& figure : {petHouse_shopkeeper, petHouse_pet})
-    if (figure) figure->SetActive(false);
+  hidePethouseCharacter();
   using Tasks = GameEventType::MainlineTaskEvent;
   Trigger(Tasks::SETTIMERRESET, true);
   Trigger(Tasks::REFRESHTASKDATA, false);
+}
+
+void IndoorMapEditSys::hidePethouseCharacter() {
+  for (auto& figure : {petHouse_shopkeeper, petHouse_pet})
+    if (figure) figure->SetActive(false);
 }
 
 void IndoorMapEditSys::ShowPethouseCharacter(Furniture* house, bool shopkeeperNeedChg) {
@@ -85,6 +87,7 @@ void IndoorMapEditSys::ShowPethouseCharacter(Furniture* house, bool shopkeeperNe
                  Place(keeper, keeperCell, petCell);
                });
   auto pet = PetDataProxy::inst()->GetPetDataByFurnitureUid(house->uid);
+  if (pet) PetDataProxy::inst()->SetPethouseNeedFeedTipsFlag(pet->petUid, false);  // the player sees it
   const PetConfig* row = pet ? pet->petCfg : nullptr;
   if (row)
     ShowFigure(petHouse_pet, "petHouse_pet", people->LooksOfModel(row->model), [=](DressUpSystem* figure) {

@@ -70,6 +70,7 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void exitLookPetHouse();
   // Places the pet, and the shopkeeper before it, who keeps his dress unless that may have changed.
   virtual void ShowPethouseCharacter(Furniture* house, bool shopkeeperNeedChg);
+  virtual void hidePethouseCharacter();
 
   // ---- For scripts
   bool storePetHouseByPetSetting = false;  // a pet's settings have its house stored
