@@ -30,7 +30,7 @@ void IndoorEnvironmentObjVisibleClr::UpdateObjVisible() {
   CellRect taken{shop.xMin - 1, shop.yMin - 7, shop.xMax, shop.yMax};
   for (auto& [thing, cell] : ObjCellPosintList) {
     if (!thing || !thing->ActiveSelf()) continue;
-    if (taken.Contains(cell.x, cell.y)) thing->SetActive(false);
+    if (CheckRect(taken, cell)) thing->SetActive(false);
     // What lies behind the shop's walls is hidden by them, the rest stands among the people of the street.
     bool isBehind = cell.x > shop.xMax || cell.y > shop.yMax;
     for (Renderer* renderer : thing->GetAll<Renderer>(true))

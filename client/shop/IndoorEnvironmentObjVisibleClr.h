@@ -12,6 +12,10 @@ class IndoorEnvironmentObjVisibleClr : public SingletonMono<IndoorEnvironmentObj
 
   virtual void setVisible(bool visible);
   virtual void UpdateObjVisible();
+  // Whether the cell lies there, be it in the last column or row.
+  virtual bool CheckRect(const CellRect& rect, const MapCell& point) const {
+    return rect.Contains(point.x, point.y);
+  }
 
   void Start() override;
 

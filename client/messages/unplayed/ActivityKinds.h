@@ -32,6 +32,9 @@ enum class EOnlineRewardState { WaitTime, CanReward, NextDay };
 enum class EOnlineRewardType { Beginner = 1, Activity1 };
 enum class EShopperLevelRewardState { None, Idle, CanReward, Rewarded };
 
+// ---- The VIP card, as EVIPState
+enum class K_Vip_State { NotBuy, Vip, Overdue };
+
 // ---- Operating activities
 enum class EOperatingActivityInfoType { EquipPropertyType = 1, EquipPropertySubType, EquipDrawingId };
 enum class EOperatingActivityRewardState { None, CanReward, Rewarded, VipRewarded };
@@ -90,7 +93,10 @@ enum class EPointActivityTaskType {
 };
 
 // ---- Milestones of the handbook, and the reward for rating a drawing
-enum class EHandBookRewardState { UnReached, Unclaimed, Claimed };
+enum class HandBookMasterRewardState { UnReached, Unclaimed, Claimed };
+enum class HandBookActivateRewardState { UnReached, Unclaimed, Claimed };
+enum class HandBookStarRewardState { UnReached, Unclaimed, Claimed };
+enum class EHandBookRateRewardState { UnReached, Unclaimed, Claimed };
 
 // ---- Why the server refuses
 enum class EActivityErrorCode {
