@@ -46,6 +46,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHe
   abrasionText->text = BreakChance(item->quality);
   ShowStats(allProperty, *item->equipConfig);
   qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
+  ShowQualityFrame(qualityFrame, item->quality);
   itemIcon->SetSprite(drawing.atlas, drawing.icon);
   superNormalObj->SetActive(item->quality > StaticConstants::SuperEquipBaseQuality);
 }
@@ -154,6 +155,8 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
   int quality = piece->equipQualityConfig->quality;
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
+  pane.qualitySign->SetSprite("StaticIcon", StaticConstants::qualityicon.Of(quality));
+  ShowQualityFrame(pane.qualityFrame, quality);
   pane.icon->SetSprite(drawing.atlas, drawing.icon);
   pane.nameText->text = InQualityColor(piece->name(), quality);
   pane.classText->text = TierAndKind(drawing);

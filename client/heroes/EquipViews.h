@@ -21,7 +21,7 @@ class HeroEquipItem : public Holder {
   Ref<Button> selfBtn, infoBtn;
   Ref<GUIIcon> qualityIcon, itemIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, abrasionText, fightTx;
-  Ref<Node> marketObj, pieceObj, superNormalObj;
+  Ref<Node> marketObj, pieceObj, qualityFrame, superNormalObj;
   std::vector<Ref<EquipPropertyRow>> allProperty;
 
  private:
@@ -57,10 +57,10 @@ class HeroWearEquipView : public PopupView<HeroWearEquipComp> {
 
 struct RoleEquipComp : Holder {
   Ref<Button> closeBtn, changeBtn, takeOffBtn, leftBtn, rightBtn;
-  Ref<GUIIcon> qualityIcon, icon;
+  Ref<GUIIcon> qualityIcon, qualitySign, icon;
   Ref<Text> nameText, classText, qualityText, breakText, fightText;
   Ref<Toggle> lockBtn;
-  Ref<Node> superObj, betterObj;
+  Ref<Node> qualityFrame, superObj, betterObj;
   Ref<EquipFacts> facts;
   Ref<Animator> uiAnimator;
 };

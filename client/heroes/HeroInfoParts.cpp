@@ -89,7 +89,8 @@ void RoleEquipItemUI::setData(const Hero& hero, int field, bool hasBetter) {
   emptyObj->SetActive(!piece && !isLocked_);
   lockObj->SetActive(!piece && isLocked_);
   redPoint->SetActive(hasBetter && !isLocked_);
-  SetHeroSprite(frameIcon, "yingxiong_xiangqzbk");
+  ShowQualityFrame(qualityFrame, piece && !isBroken_ ? piece->equipQualityConfig->quality : 0);
+  SetHeroSprite(frameIcon, isLocked_ ? "yingxiong_zhuangbeidi6" : "yingxiong_xiangqzbk1");
   piece ? ShowPiece(*piece) : ShowKinds(kinds, allowed);
 }
 

@@ -40,7 +40,7 @@ class RoleEquipItemUI : public Holder {
 
   Ref<Button> selfBtn;
   Ref<GUIIcon> frameIcon, icon;
-  Ref<Node> wornObj, brokenObj, emptyObj, lockObj, superObj, redPoint;
+  Ref<Node> wornObj, brokenObj, emptyObj, lockObj, qualityFrame, superObj, redPoint;
   Ref<Text> classText, breakText;
   std::vector<Ref<GUIIcon>> kinds;
 

@@ -145,6 +145,7 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.typeIcon->Show(piece->equipDrawingsConfig->sub_type, quality.quality);
   pane.icon->SetSpriteURL(piece->equipDrawingsConfig->big_icon);
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality.quality));
+  ShowQualityFrame(pane.qualityFrame, quality.quality);
   pane.superNormalObj->SetActive(quality.quality > StaticConstants::SuperEquipBaseQuality);
   bool hasOthers = data.size() > 1;
   pane.countTxt->text = hasOthers ? Concat(curIndex + 1, "/", data.size()) : "";

@@ -52,7 +52,7 @@ struct RoleEquipDamagedInfoComp : Holder {
   Ref<KindSign> typeIcon;
   Ref<HeroFace> face;
   Ref<Text> nameTxt, heroTxt, fightTxt, countTxt, moneyText, itemText, discardText;
-  Ref<Node> huangguanTrans, superNormalObj;
+  Ref<Node> huangguanTrans, qualityFrame, superNormalObj;
   Ref<Animator> uiAnimator;
 };
 
