@@ -231,7 +231,8 @@ void RoleRecruitBarView::InitRecruitHeroData() {
   pane.host->lines = isFree ? std::vector<std::string>{"按“免费刷新”，看看今天谁来了。"} : smallTalk_;
   pane.freeRefreshBtn->GetNode()->SetActive(isFree);
   pane.refreshBtn->GetNode()->SetActive(!isFree);
-  pane.redPoint->SetActive(isFree && std::exchange(store.recruitIsNew, false));
+  if (isFree) store.costType = int(EGoldOrGem::None);
+  if (!isFree || std::exchange(store.recruitIsNew, false)) pane.redPoint->SetActive(isFree);
   pane.refreshBtn->SetPrice(StaticConstants::gemID, store.costValue);
   pane.timeObj->SetActive(store.nextRecruits.Left() > 0);
   pane.timeText->format = [](int seconds) { return TimeUtils::timeSpan3Str(seconds); };
