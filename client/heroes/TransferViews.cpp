@@ -76,10 +76,7 @@ void HeroChangeLine::Show(int now, int next) {
 void RoleTransferView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   contentPane->transferBtn->clicked.Add(this, [this] { Transfer(); });
-  contentPane->group->OnSelectedIndexValueChange = [this](int index) {
-    PlaySound(kTabSound);
-    typeSelectedChange(index);
-  };
+  contentPane->group->OnSelectedIndexValueChange = [this](int index) { typeSelectedChange(index); };
 }
 
 void RoleTransferView::setData(int heroUid) {
@@ -117,6 +114,7 @@ void RoleTransferView::jumpToTargetToggle(int heroId) {
 
 void RoleTransferView::typeSelectedChange(int index) {
   if (professionCfg.empty()) return;
+  if (professionCfg.size() > 1) PlaySound(kTabSound);
   target_ = professionCfg[std::min(size_t(index), professionCfg.size() - 1)];
   RoleTransferComp& pane = *contentPane;
   pane.desText->text = LocalText(target_->ocp_story);
