@@ -1,5 +1,7 @@
 #include "client/wardrobe/WardrobeViews.h"
 
+#include <ranges>
+
 #include "client/config/RoleConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -46,7 +48,6 @@ void Stand(DressUpSystem* role) {
 
 void ShopkeeperPanelView::onInit() {
   isShowResPanel = true;
-  topResPanelType = TopPlayerShowType::noRoleAndSettingAndEnergy;
   ShopkeeperPanelComp& my = *contentPane;
   auto on = [this](Button* button, void (ShopkeeperPanelView::*act)()) {
     button->clicked.Add(this, [this, act] { (this->*act)(); });
@@ -167,9 +168,11 @@ void ShopkeeperPanelView::RefreshBatchData() {
   ShopkeeperPanelComp& my = *contentPane;
   getListData = Wardrobe().ReturnNotBuyIdList(Wardrobe().curGender);
   packs_.clear();
-  std::erase_if(getListData, [&](auto& piece) {
-    return piece->config->get_type == dressconfig::kInOffer && (packs_.insert(piece->config->sale_id), true);
-  });
+  auto isInPack = [](auto& piece) { return piece->config->get_type == dressconfig::kInOffer; };
+  for (auto& piece : getListData | std::views::reverse)
+    if (int pack = piece->config->sale_id; isInPack(piece) && !std::ranges::count(packs_, pack))
+      packs_.push_back(pack);
+  std::erase_if(getListData, isInPack);
   for (int pack : packs_) Tell("CSCallLua_ShowGiftDeatilUI", pack);
   int64_t gold = 0, gems = 0;
   for (auto& piece : getListData) (piece->config->IsForGold() ? gold : gems) += piece->config->Price();
@@ -192,7 +195,7 @@ void ShopkeeperPanelView::BatchApplyClothe() {
 }
 
 void ShopkeeperPanelView::BuyDress() {
-  for (int pack : packs_) Tell("CSCallLua_ShowGiftDeatilUI", pack);
+  for (int pack : packs_ | std::views::reverse) Tell("CSCallLua_ShowGiftDeatilUI", pack);
   if (!packs_.empty()) return;
   Request_User_BuyDress request;
   for (auto& piece : getListData)
@@ -228,7 +231,9 @@ void ShopkeeperSubUIView::onInit() {
   my.femaleBtn->clicked.Add(this, choose(EGender::Female));
   for (ToggleGroupEX* group : {my.group.Get(), my.fashionGroup.Get()})
     group->OnSelectedIndexValueChange = [this, group](int index) {
-      if (group->GetNode()->IsActive()) ShowTab(index);
+      if (!group->GetNode()->IsActive()) return;
+      PlaySound(kTabSound);
+      ShowTab(index);
     };
   for (PanelType type : {PanelType::exterior, PanelType::fashion})
     for (auto& toggle : Tabs(type)->togglesBtn())

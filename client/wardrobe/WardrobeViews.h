@@ -49,7 +49,7 @@ class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
   virtual void SendLook();
 
   std::vector<ShopkeeperDataProxy::Piece> getListData;
-  std::set<int> packs_;  // in which other pieces are sold
+  std::vector<int> packs_;  // in which other pieces are sold, that of the last piece first
   SimpleScroller<CustomBuyItemComp> _batchItems;
   bool isPaying_ = false;  // the list of what is still to be paid is open
   bool isGemBuy = false;   // else only the pieces that cost gold are bought
