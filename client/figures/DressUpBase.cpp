@@ -51,6 +51,8 @@ void DressUpBase::Init(EGender itsGender, const std::string& itsBody, const std:
   ++_iterationID;
   SetAnimationSpeed(1);
   initRepacked = repack && !defaultDress.empty();
+  // What it was before may have gone while it was hidden.
+  if (!initRepacked && !isHalf) GetNode()->SetActive(true);
   OverallClothing(defaultDress, repackedCallback);
   // The end of the dressing shows it again.
   if (initRepacked && !isHalf) GetNode()->SetActive(false);
@@ -227,7 +229,8 @@ void DressUpBase::EndDressing() {
   Repacked();
   World::Post(Bind(this, [this, ended] {
     if (ended) ended();
-    if (!isFullSpineCharacter && !isInDressing) GetNode()->SetActive(true);
+    // A newer Init sees to it itself.
+    if (!isFullSpineCharacter && isInit && !initRepacked) GetNode()->SetActive(true);
   }));
 }
 

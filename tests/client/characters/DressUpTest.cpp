@@ -168,6 +168,23 @@ TEST_F(DressUpTest, AFigureThatRepacksIsHiddenUntilItIsDressed) {
   EXPECT_EQ(told, 1);
 }
 
+TEST_F(DressUpTest, AFigureThatIsDressedAnewWhileItIsHiddenIsSeen) {
+  DressUpSystem* man = nullptr;
+  figures->GetCharacterByModel<DressUpSystem>(
+      kMan, 1, true, [&](DressUpSystem* made) { man = made; },
+      [&](DressUpSystem* made) { made->OverallClothing({kStraw}); });
+  Frames(10);
+  ASSERT_TRUE(man);
+  EXPECT_EQ(Shown(man, "hat"), "figures/hat_straw");
+  EXPECT_TRUE(man->GetNode()->ActiveSelf());
+
+  figures->ReSetCharacter(man, "SkeletonDataman", {kCurls, kWreath}, EGender::Male, true);
+  EXPECT_FALSE(man->GetNode()->ActiveSelf());
+  figures->ReSetCharacter(man, "SkeletonDataman", {}, EGender::Male, false);
+  Frames();
+  EXPECT_TRUE(man->GetNode()->ActiveSelf());
+}
+
 TEST_F(DressUpTest, WhatIsNotWantedAnyMoreIsNotPutOn) {
   DressUpSystem* man = Man();
   man->SwitchClothingByCfg(Row(kStraw));  // still loads
