@@ -78,8 +78,9 @@ bool Shopkeeper::MoveToFurniture(int furnitureUid) {
   if (furnitureUid == kNone) return false;
   MapCell target = IndoorMap::inst()->GetFurnitureFrontPos(furnitureUid);
   if (target != MapCell() && GoTo(target, 1)) return true;
-  Logger::Debug("____店主无法前往该家具 当前位置：", currCellPos.x, " ", currCellPos.y, "   家具uid ： ",
-                furnitureUid, "  家具位置：", target.x, " ", target.y);
+  Logger::Debug("<color=#ff0000> Error Log: ____店主无法前往该家具 当前位置：", currCellPos.x, " ",
+                currCellPos.y, "   家具uid ： ", furnitureUid, "  家具位置：", target.x, " ", target.y,
+                "</color>");
   return false;
 }
 
@@ -88,8 +89,8 @@ bool Shopkeeper::MoveToPet(int petUid) {
   if (!pet) return false;
   MapCell target = pet->GetFreePos();
   if (target != MapCell() && GoTo(target, 1)) return true;
-  Logger::Debug("____店主无法前往该宠物 当前位置：", currCellPos.x, " ", currCellPos.y, "   宠物Id ： ",
-                petUid, "  宠物位置：", target.x, " ", target.y);
+  Logger::Debug("<color=#ff0000> Error Log: ____店主无法前往该宠物 当前位置：", currCellPos.x, " ",
+                currCellPos.y, "   宠物Id ： ", petUid, "  宠物位置：", target.x, " ", target.y, "</color>");
   return false;
 }
 
