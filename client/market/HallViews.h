@@ -75,11 +75,12 @@ class MarketListView : public PopupView<T> {
     maskTimer_.Kill();
     maskTimer_ = Tween::Wait(this->contentPane, kSeconds).OnEnd(this->contentPane, [cover] { cover(false); });
   }
-  // Nothing happens when the page is another one.
+  // Nothing happens when the page is another one. Under maintenance the server names none.
   virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
                                 bool isMaintenancing) {
     Request_marketItemListData wanted = Wanted();
-    if (page != MarketPage{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1}) return;
+    MarketPage mine{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1};
+    if (!isMaintenancing && page != mine) return;
     curMarketList = items;
     known_ = wanted;
     this->contentPane->tx_nothingTip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");

@@ -146,6 +146,8 @@ check(player().gold == gold - price, 'it has cost ' .. gold - player().gold)
 wait(1)
 if seen('MarketItemInfoUI/closeBtn') then tap('MarketItemInfoUI/closeBtn') end
 wait(1)
+NetworkEvent.inst():OnSuccess(11011, Response_Market_OneItemList{errorCode = 203})
+check(find('MarketTradingHallUI/tx_nothingTip'):IsActive(), 'nothing tells that the market is under maintenance')
 tap('MarketTradingHallUI/closeBtn')
 wait(1)
 tap('MarketUI/sellMarketBtn')
