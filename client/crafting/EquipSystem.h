@@ -7,6 +7,11 @@
 
 namespace game {
 
+class EquipListUIView;
+class EquipMakingView;
+class LackResUIView;
+class ResourceBuyProductionUI;
+
 // The way of a piece: drawing, costs, start, end. A making begins here at once and is reported to the server together
 // with those that follow within a second; what the server says afterwards holds. See also EquipSystemCosts.cpp,
 // EquipSystemReplies.cpp and EquipSystemWindows.cpp.
@@ -56,6 +61,12 @@ class EquipSystem : public BaseSystem {
   // The window of one slot, if it is open.
   virtual void RefreshMakingView(int slotId, int makingState);
   virtual void HideMakingView();
+
+  // For scripts: the windows that were opened last.
+  Ref<EquipListUIView> equipListUIView;
+  Ref<EquipMakingView> equipMakingView;
+  Ref<LackResUIView> lackResUIView;
+  Ref<ResourceBuyProductionUI> _resourceBuyProductionUI;
 
   // For scripts to fill: what leads to an item.
   virtual void showHelpLink(const itemConfig*) {}

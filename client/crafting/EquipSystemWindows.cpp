@@ -16,7 +16,7 @@ namespace game {
 // ---- The list
 
 void EquipSystem::openEquipListUI() {
-  GUIManager::OpenView<EquipListUIView>([](EquipListUIView* list) {
+  equipListUIView = GUIManager::OpenView<EquipListUIView>([](EquipListUIView* list) {
     list->SetUIInfo();
     Trigger(GameEventType::MainlineTaskEvent::Reset_TargetEquipType);
   });
@@ -40,7 +40,7 @@ static void PointAt(EquipListUIView* list, int drawingId, bool jump) {
 }
 
 void EquipSystem::ShowMakeEquipList(int equipDrawingId, bool jump) {
-  GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) {
+  equipListUIView = GUIManager::OpenView<EquipListUIView>([=](EquipListUIView* list) {
     list->isLed = true;
     PointAt(list, equipDrawingId, jump);
   });
@@ -61,7 +61,7 @@ void EquipSystem::ShowMakingSlotInfo(int slotId) {
   constexpr int kSlotSound = 38;
   if (!EquipDataProxy::inst()->GetMakeSlot(slotId)) return;
   PlaySound(kSlotSound);
-  GUIManager::OpenView<EquipMakingView>(
+  equipMakingView = GUIManager::OpenView<EquipMakingView>(
       [slotId](EquipMakingView* view) { view->showInfo(EquipDataProxy::inst()->GetMakeSlot(slotId)); });
 }
 
@@ -103,8 +103,10 @@ void EquipSystem::OpenRequiredUI(int equipDrawingId, int quality, int count, boo
 
 void EquipSystem::checkLackResUI() {
   EquipDataProxy::inst()->lackResIsShowing = true;
-  GUIManager::RefillView<LackResUIView>(
-      Bind(this, [this](LackResUIView* view) { view->setData(lackResItems); }));
+  GUIManager::RefillView<LackResUIView>(Bind(this, [this](LackResUIView* view) {
+    lackResUIView = view;
+    view->setData(lackResItems);
+  }));
 }
 
 void EquipSystem::hideLackResUI() { GUIManager::HideView<LackResUIView>(); }
@@ -120,7 +122,7 @@ void EquipSystem::OnResItemChange(int itemId) {
 }
 
 void EquipSystem::showResourceBuyProductionUI(int itemId) {
-  GUIManager::OpenView<ResourceBuyProductionUI>(
+  _resourceBuyProductionUI = GUIManager::OpenView<ResourceBuyProductionUI>(
       [=](ResourceBuyProductionUI* view) { view->setItem(itemId); });
 }
 

@@ -125,7 +125,7 @@ void BuyMakingSlotUIMediator::AddListeners() {
   events->AddListener(GameEventType::HIDEUI_BuyMakingSlot, this, &BuyMakingSlotUIMediator::closeUI);
 }
 
-void BuyMakingSlotUIMediator::openUI() { GUIManager::OpenView<BuyMakingSlotView>(); }
+void BuyMakingSlotUIMediator::openUI() { buyMakingSlotView = GUIManager::OpenView<BuyMakingSlotView>(); }
 void BuyMakingSlotUIMediator::closeUI() { GUIManager::HideView<BuyMakingSlotView>(); }
 
 }  // namespace game

@@ -68,6 +68,8 @@ class BuyMakingSlotView : public PopupView<BuyMakingSlotComp> {
 class BuyMakingSlotUIMediator : public BaseSystem {
   SCRIPTED
  public:
+  Ref<BuyMakingSlotView> buyMakingSlotView;  // for scripts: the one that was opened last
+
   virtual void openUI();
   virtual void closeUI();
 

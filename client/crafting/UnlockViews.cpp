@@ -12,10 +12,10 @@
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 namespace {
@@ -123,11 +123,11 @@ void UnLockEquipUIMediator::AddListeners() {
 }
 
 void UnLockEquipUIMediator::showLockDrawingUI(int drawingId) {
-  GUIManager::OpenView<UnLockDrawingUIView>([drawingId](auto* view) { view->showInfo(drawingId); });
+  unLockDrawingUIView = OpenWith(&UnLockDrawingUIView::showInfo, drawingId);
 }
 
 void UnLockEquipUIMediator::showLockDrawingByWorkerUI(const EquipDrawingsConfig* drawing) {
-  GUIManager::OpenView<UnLockDrawingByWorkerUIView>([drawing](auto* view) { view->showInfo(drawing); });
+  unLockDrawingByWorkerUIView = OpenWith(&UnLockDrawingByWorkerUIView::showInfo, drawing);
 }
 
 void UnLockEquipUIMediator::UnLockEquipHandle(int drawingId) {

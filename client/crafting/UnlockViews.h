@@ -69,6 +69,10 @@ class UnLockDrawingByWorkerUIView : public PopupView<UnLockDrawingByWorkerUIComp
 class UnLockEquipUIMediator : public BaseSystem {
   SCRIPTED
  public:
+  // For scripts: the windows that were opened last.
+  Ref<UnLockDrawingUIView> unLockDrawingUIView;
+  Ref<UnLockDrawingByWorkerUIView> unLockDrawingByWorkerUIView;
+
   virtual void showLockDrawingUI(int drawingId);
   virtual void showLockDrawingByWorkerUI(const EquipDrawingsConfig* drawing);
   virtual void UnLockEquipHandle(int drawingId);
