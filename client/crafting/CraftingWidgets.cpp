@@ -154,6 +154,11 @@ void LackResSlider::Update() {
   value += Clock::Delta();
 }
 
+void ResComp::RefreshMakeBar(bool full, float maxvalue, float done) {
+  makeBar->GetNode()->SetActive(!full);
+  if (!full) makeBar->RefreshMakeBar(maxvalue, done);
+}
+
 void ResComp::Show(int itemId) {
   auto production = ProductionDataProxy::inst()->GetResProduction(itemId);
   GetNode()->SetActive(production && production->isActivate);
@@ -161,8 +166,7 @@ void ResComp::Show(int itemId) {
   int64_t owned = ItemBagProxy::inst()->resItemCount(itemId);
   double limit = production->countLimit;
   bool isFull = double(owned) >= limit;
-  makeBar->GetNode()->SetActive(!isFull);
-  if (!isFull) makeBar->RefreshMakeBar(float(production->duration), float(production->time()));
+  RefreshMakeBar(isFull, float(production->duration), float(production->time()));
   count->color = GUIHelper::GetColorByColorHex(limit <= 0 ? "fd4f4f" : isFull ? "52fb66" : "FFFFFF");
   bool isNew = std::exchange(itemId_, itemId) != itemId;
   if (isNew) ShowNeed(icon, {needMaterialsInfo::kMaterial, itemId, 0});

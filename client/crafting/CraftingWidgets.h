@@ -75,6 +75,7 @@ struct LackResSlider : Holder {
   Ref<Image> makeBar;
   // Seconds of a whole piece, and how long this one has been growing.
   void RefreshMakeBar(float maxvalue, float value);
+  void UpdateMakeProgress(float progress) { RefreshMakeBar(maxValue, progress); }
   void Update() override;
 
  private:
@@ -98,6 +99,13 @@ struct ResComp : Holder {
   Ref<LackResSlider> makeBar;
 
   void Show(int itemId);
+
+  // ---- For scripts that show something else there
+  void setIcon(const std::string& atlasname, const std::string& iconname) {
+    icon->SetSprite(atlasname, iconname);
+  }
+  void RefreshMakeBar(bool full, float maxvalue, float value);
+  void UpdateMakeProgress(float progress) { makeBar->UpdateMakeProgress(progress); }
 
  private:
   int itemId_ = 0;

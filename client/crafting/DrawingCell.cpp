@@ -91,14 +91,23 @@ void EquipMakeListItem::refresh() {
   if (!currData) return;
   favoriteBtn->SetOn(currData->favorite == 1, true);
   newTip->SetActive(currData->IsActive() && currData->isNew);
-  for (auto& star : starIcons) star->GetNode()->SetActive(currData->starLevel > 0);
-  ShowStars(starIcons, currData->starLevel);
+  setStarUpInfo(id);
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   needDrawingcountTx->text = StockText(fragments, row.activate_drawing, {.isShort = "44e2ff"});
   updateRes();
   ShowNextStep();
   UpdateMakeState();
+}
+
+void EquipMakeListItem::refreshData(const EquipDataProxy::Drawing& item) {
+  if (item == currData) updateRes();
+}
+
+void EquipMakeListItem::setStarUpInfo(int equipDrawingId) {
+  if (!currData || equipDrawingId != id) return;
+  for (auto& star : starIcons) star->GetNode()->SetActive(currData->starLevel > 0);
+  ShowStars(starIcons, currData->starLevel);
 }
 
 void EquipMakeListItem::updateRes() {

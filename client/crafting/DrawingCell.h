@@ -46,6 +46,9 @@ struct EquipMakeListItem : Holder {
   void setNotUnLockDate(int equipdrawingid);
   // What can change while it is looked at.
   void refresh();
+  // Its costs or its stars alone; nothing for another drawing.
+  void refreshData(const EquipDataProxy::Drawing& item);
+  void setStarUpInfo(int equipDrawingId);
   void UpdateMakeState();
   // A second of the making that it shows is over.
   void timechange(int equipDrawingId, float secondsLeft);

@@ -30,7 +30,10 @@ void EquipInfoUIView::onInit() {
   topResPanelType = TopPlayerShowType::all;
   EquipInfoUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  auto next = [this](int id, int step) { return NextOf(dataList, id, step, &EquipData::equipDrawingId); };
+  auto next = [this](int id, int step) {
+    auto other = step < 0 ? GetFrontEquipItem(id) : GetNextEquipItem(id);
+    return other ? other->equipDrawingId : id;
+  };
   pager_.Use(pane.leftBtn, pane.rightBtn, next,
              [this](int id) { ShowInfo(EquipDataProxy::inst()->GetEquipData(id), dataList); });
   pane.makeBtn->clicked.Add(
@@ -71,6 +74,11 @@ void EquipInfoUIView::onInit() {
       auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(drawingId_);
       if (isShowing && row) ShowNeeds(*row);
     });
+}
+
+EquipDataProxy::Drawing EquipInfoUIView::Neighbour(int id, int step) const {
+  if (dataList.size() < 2) return nullptr;
+  return EquipDataProxy::inst()->GetEquipData(NextOf(dataList, id, step, &EquipData::equipDrawingId));
 }
 
 void EquipInfoUIView::onHide() {

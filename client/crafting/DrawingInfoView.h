@@ -51,11 +51,15 @@ class EquipInfoUIView : public PopupView<EquipInfoUIComp> {
   // Any drawing, to look at.
   virtual void ShowInfo(int equipDrawingId);
   virtual void RefreshStarUpInfo();
+  // The one before or after that drawing in the list, round and round; null where there is no other.
+  virtual EquipDataProxy::Drawing GetFrontEquipItem(int id) const { return Neighbour(id, -1); }
+  virtual EquipDataProxy::Drawing GetNextEquipItem(int id) const { return Neighbour(id, 1); }
 
  protected:
   bool ShowAgain() override;
 
  private:
+  virtual EquipDataProxy::Drawing Neighbour(int id, int step) const;
   virtual void Show(const EquipDrawingsConfig& row);
   virtual void ShowNeeds(const EquipDrawingsConfig& row);
   virtual void ShowActions(const EquipDrawingsConfig& row);

@@ -26,9 +26,11 @@ const std::array<std::vector<int>, 3> kKinds{
 
 void EquipSubTypeitem::Awake() {
   if (std::exchange(init, true)) return;
-  te->changed.Add(this, [this](bool isOn) {
-    if (isOn && OnSelect) OnSelect(index);
-  });
+  te->changed.Add(this, [this](bool isOn) { onToggleValueChange(isOn); });
+}
+
+void EquipSubTypeitem::onToggleValueChange(bool isOn) {
+  if (isOn && OnSelect) OnSelect(index);
 }
 
 void EquipSubTypeitem::setSelect() {

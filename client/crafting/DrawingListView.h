@@ -14,6 +14,7 @@ struct EquipSubTypeitem : Holder {
   std::function<void(int index)> OnSelect;
 
   void setSelect();
+  void onToggleValueChange(bool isOn);
   void Awake() override;
 
   // ---- For scripts alone

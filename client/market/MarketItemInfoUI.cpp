@@ -16,7 +16,7 @@ using Side = kMarketTradingHallType;
 void MarketItemInfoUI::onInit() {
   isShowResPanel = true;
   MarketItemInfoComp& pane = *contentPane;
-  pane.closeBtn->clicked.Add(this, [this] { hide(); });
+  pane.closeBtn->clicked.Add(this, [this] { onCloseBtnClick(); });
   pane.infoBtn->clicked.Add(this, [this] { ShowWare(_item); });
   pane.goldBtn->clicked.Add(this, [this] { onBtnClick(kMarketGold, _item.goldPrice); });
   pane.gemBtn->clicked.Add(this, [this] {
@@ -141,6 +141,10 @@ bool MarketItemInfoUI::CanDeal(int moneyType) const {
 void MarketItemInfoUI::onBtnClick(int moneyType, int costMoney) {
   if (!CanDeal(moneyType)) return;
   SayBusy("正在处理......");
+  onRefreshMethod(moneyType, costMoney);
+}
+
+void MarketItemInfoUI::onRefreshMethod(int moneyType, int costMoney) {
   setBtnRefreshAni(true);
   Trigger(Events::MARKET_MARKETITEM_DEALWITH, Request_marketItemData(_hallType, _item), moneyType, costMoney);
 }

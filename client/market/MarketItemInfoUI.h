@@ -39,7 +39,10 @@ class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
 
  private:
   virtual void setInfo();
+  virtual void onCloseBtnClick() { hide(); }
   virtual void onBtnClick(int moneyType, int costMoney);
+  // Nothing keeps the player from that deal.
+  virtual void onRefreshMethod(int moneyType, int costMoney);
   virtual void setBtnRefreshAni(bool isInDealing);
   // Tells why not.
   virtual bool CanDeal(int moneyType) const;

@@ -87,6 +87,7 @@ void MakeSlot::Update() {
 
 // The tutorial lets the player open or take only what it speaks of.
 void MakeSlot::slotOnclick() {
+  if (checkCanClickHandler && !checkCanClickHandler()) return;
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
   const GuideConfigData* step = guide.Running();
   if (makeState == kMaking) {

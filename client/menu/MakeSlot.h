@@ -26,6 +26,16 @@ class MakeSlot : public StripSlot {
   void Start() override;
   void Update() override;
 
+  // ---- For scripts
+  std::function<bool()> checkCanClickHandler;  // whether a press counts
+  virtual void ReInit(int id) {
+    slotId = id;
+    UpdateState(MakingSlot::kIdle, 0, 0, 0);
+  }
+  virtual void StartMakeequip(int equipDrawingId, double mackTime, double total) {
+    UpdateState(MakingSlot::kMaking, equipDrawingId, mackTime, total);
+  }
+
  private:
   virtual void ShowDone(bool jumps);
   virtual void ShowTime();

@@ -69,6 +69,10 @@ struct MarketItem : MarketWare {
 
   MarketItem() = default;
   explicit MarketItem(const SellOneItem& data);
+  // For scripts.
+  void SetInfo(double time, int type, int id, int quality, int count, int gold, int gems) {
+    *this = MarketItem(SellOneItem{int(time), type, id, quality, count, gold, gems});
+  }
 };
 
 // What a page of the hall shows.
