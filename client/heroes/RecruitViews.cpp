@@ -311,6 +311,7 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
   pane.recruitTxt->text = PriceText(StaticConstants::glodID, isFree ? 0 : heroData->recruitCostGold);
   pane.priceIcon->GetNode()->SetActive(!isFree);
+  pane.recruitBtn->GetNode()->Get<Image>()->SetSprite(isFree ? kEarningFace : kPayingFace);
 }
 
 void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {
