@@ -50,7 +50,8 @@ void ChatMsgView::onInit() {
 void ChatMsgView::onShown() {
   constexpr float kTimesSeconds = 10;
   contentPane->tableGroup->Select(TabOf(currTable), true);
-  RedPointOf(currTable)->SetActive(false);
+  unread_.erase(currTable);
+  for (EChatChannel channel : kChannels) MarkUnread(int(channel), unread_.contains(int(channel)));
   contentPane->raceLampObj->SetActive(false);
   currChannelList.clear();
   lengths_.clear();  // the language may be another
@@ -72,8 +73,13 @@ Node* ChatMsgView::RedPointOf(int channel) const {
                                                 : pane.worldRedPoint;
 }
 
+void ChatMsgView::MarkUnread(int channel, bool isUnread) {
+  isUnread ? void(unread_.insert(channel)) : void(unread_.erase(channel));
+  RedPointOf(channel)->SetActive(isUnread);
+}
+
 void ChatMsgView::MesgeTableChange(int type) {
-  RedPointOf(type)->SetActive(false);
+  MarkUnread(type, false);
   if (type == currTable) return;
   PlaySound(kTabSound);
   currTable = type;
@@ -113,7 +119,7 @@ void ChatMsgView::UpdateView(const ChatDataProxy::Lines& list) {
                            : isNews ? LocalText("联盟成员的新鲜事会出现在这里。")
                                     : LocalText("加入联盟后，您可以在这里和成员们聊天。");
   if (!hasUnion)
-    for (Node* dot : {pane.unionRedPoint.Get(), pane.sysRedPoint.Get()}) dot->SetActive(false);
+    for (EChatChannel channel : {EChatChannel::Union, EChatChannel::System}) MarkUnread(int(channel), false);
   view->SetCount(int(list.size()));
   if (isAtEnd) view->SetPosition({0, 0});
   ShowNewTabs();
@@ -123,7 +129,7 @@ void ChatMsgView::ShowNewTabs() {
   int tab = std::exchange(ChatDataProxy::inst()->newChatType, ChatDataProxy::kNothingNew);
   if (tab == ChatDataProxy::kNothingNew) return;
   int channel = int(kChannels[tab]);
-  if (channel != currTable) RedPointOf(channel)->SetActive(true);
+  if (channel != currTable) MarkUnread(channel, true);
 }
 
 void ChatMsgView::listitemRenderer(int index, Node* row) {

@@ -46,10 +46,12 @@ class ChatMsgView : public PopupView<ChatMsgUICom> {
   virtual void OfferLine();
   virtual void ShowTimes();
   virtual Node* RedPointOf(int channel) const;
+  virtual void MarkUnread(int channel, bool isUnread);
   virtual float LengthOf(const ChatData& line);
 
   ChatDataProxy::Lines currChannelList;
   int currTable = 0;
+  std::set<int> unread_;                    // channels with a dot, which a turned screen keeps
   std::unordered_map<int, float> lengths_;  // of the rows, by the numbers of their lines
   Vec2 pageSize_;                           // above the row for writing
   std::string returned_;
