@@ -353,7 +353,7 @@ void Reward(Union& one, const Bounty& task, const Rules& rules) {
   if (row.union_reward_type == kFunds) one.funds += row.union_reward_num;
   if (Comrade* comrade = one.Find(task.userId)) {
     ++comrade->tasks;
-    comrade->points += row.difficulty;
+    comrade->points += row.union_reward_num;
   }
   ++one.boardChanges;
 }

@@ -387,14 +387,14 @@ TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
   auto ranked = ann.Ask<Response_Union_UnionTaskRankList>(Request_Union_UnionTaskRankList()).rankList;
   auto hers = std::ranges::find(ranked, ann.Record().userId, &OneUnionRankData::userId);
   ASSERT_NE(hers, ranked.end());
-  EXPECT_EQ(hers->point, 5);
+  EXPECT_EQ(hers->point, 5 * 50);
   EXPECT_EQ(ann.Ask<Response_Union_TaskResult>(Request_Union_TaskResult()).showFlag, 1) << "the week goes on";
 
   Clock::Step(16 * kHour);
   for (auto& task : Board(ann).taskList)
     if (task.state == 1) EXPECT_EQ(before.count(task.taskUid), 0u);
   // She does most of all until Monday.
-  ChangeUnion([&](server::Union& one) { one.Find(ann.Record().userId)->points = 100; });
+  ChangeUnion([&](server::Union& one) { one.Find(ann.Record().userId)->points = 100'000; });
   Clock::Step(2 * kDay);
   auto result = ann.Ask<Response_Union_TaskResult>(Request_Union_TaskResult());
   EXPECT_EQ(result.showFlag, 0);
