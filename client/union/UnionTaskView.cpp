@@ -76,6 +76,7 @@ void UnionTaskUIView::onInit() {
   renownRows_ = SimpleScroller<UnionRenownItem>(pane.renownList, 0, 6);
   renownRows_.setItemRenderer(
       [this](int index, UnionRenownItem* row) { row->SetData(ranks_[size_t(index)], index + 1); });
+  User().onUnionDetail.Add(&pane, [this] { AskForRanks(); });  // one of them may have left
 }
 
 void UnionTaskUIView::onShown() {
@@ -95,7 +96,11 @@ void UnionTaskUIView::ShowPage(int page) {
   page_ = page;
   for (size_t i = 0; i < contentPane->pages.size(); ++i) contentPane->pages[i]->SetActive(int(i) == page);
   ShowRanks();
-  if (page == kRenown) Trigger(Events::UNION_REQUEST_TASKRANKLIST);
+  AskForRanks();
+}
+
+void UnionTaskUIView::AskForRanks() {
+  if (isShowing && page_ == kRenown) Trigger(Events::UNION_REQUEST_TASKRANKLIST);
 }
 
 void UnionTaskUIView::Refresh() {
@@ -103,6 +108,7 @@ void UnionTaskUIView::Refresh() {
   tasks_ = User().UnionTaskList();
   taskRows_.setCount(int(tasks_.size()));
   int points = User().unionTaskPoint;
+  if (std::exchange(points_, points) != points) AskForRanks();
   const auto* next = UnionTaskPopularityConfigManager::inst()->GetConfig(User().unionTaskLevel + 1);
   pane.levelTx->text = ToText(User().unionTaskLevel);
   pane.renown->SetValue(next ? float(points) / float(std::max(1, next->need_point_num)) : 1, true);

@@ -73,9 +73,11 @@ class UnionTaskUIView : public PopupView<UnionTaskComp> {
   enum { kTasks, kRenown };
   virtual void ShowPage(int page);
   virtual void ShowRanks();
+  virtual void AskForRanks();
   virtual void ExplainRenown();
 
   int page_ = kTasks;
+  int points_ = 0;  // of the week
   std::vector<std::shared_ptr<UnionTaskData>> tasks_;
   std::vector<OneUnionRankData> ranks_;
   SimpleScroller<UnionTaskItem> taskRows_;
