@@ -139,6 +139,15 @@ void LinkOpener::OnClick(const PointerEvent& event) {
   if (link) OpenWebPage(*link);
 }
 
+// ---- FullNote
+
+void FullNote::Update() {
+  const auto* field = GetNode()->Get<InputField>();
+  bool isFull = field->limit > 0 && !field->whole && engine::Utf16Length(field->Value()) >= field->limit;
+  count->GetNode()->SetActive(isFull);
+  if (isFull) count->text = Concat(field->limit, "/", field->limit);
+}
+
 // ---- TapGuard
 
 void TapGuard::Renew(const Component* part) {

@@ -83,6 +83,13 @@ class OverrideInputField : public InputField {
   OverrideInputField() { whole = true; }
 };
 
+// Beside an InputField: says how many letters that takes, once it takes no more.
+class FullNote : public Component {
+ public:
+  Ref<Text> count;
+  void Update() override;
+};
+
 // Where one place has both, what costs something looks different from what brings something.
 constexpr const char *kPayingFace = "ui/button_gold", *kEarningFace = "ui/button_green";
 

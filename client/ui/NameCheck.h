@@ -2,8 +2,6 @@
 #include "client/config/WrittenWords.h"
 #include "client/core/Tips.h"
 #include "client/localisation/WordFilter.h"
-#include "engine/base/Text.h"
-#include "engine/ui/InputField.h"
 
 namespace game {
 
@@ -21,18 +19,5 @@ inline bool IsNameAllowed(const std::string& name) {
     return true;
   return false;
 }
-
-// Beside an InputField: says how many letters that takes, once it takes no more.
-class FullNote : public Component {
- public:
-  Ref<Text> count;
-  void Update() override {
-    const auto* field = GetNode()->Get<InputField>();
-    bool isFull = field->limit > 0 && !field->whole &&
-                  engine::CutUtf16(field->Value() + "x", field->limit) == field->Value();
-    count->GetNode()->SetActive(isFull);
-    if (isFull) count->text = Concat(field->limit, "/", field->limit);
-  }
-};
 
 }  // namespace game
