@@ -180,22 +180,11 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
   pane.nextShopperBtn->GetNode()->SetActive(hasOthers);
 }
 
-// Whoever presses again, since the last customer seemed not to hear him, has not seen yet what the next one wants.
-static void LetRead(const Node* deal) {
-  constexpr float kSeconds = 1.2f;
-  for (TapGuard* guard : deal->GetAll<TapGuard>()) {
-    float usual = std::exchange(guard->seconds, kSeconds);
-    guard->Begin();
-    guard->seconds = usual;
-  }
-}
-
 void ShopperUIView::setRoleAction(int shopperuid) {
   int before = std::exchange(currShopperUId, shopperuid);
-  if (before != shopperuid) {
-    TapGuard::Renew(contentPane);
-    LetRead(contentPane->GetNode());
-  }
+  // Whoever presses again, since the last customer seemed not to hear him, has not seen yet what the next one wants.
+  constexpr float kToRead = 1.2f;
+  if (before != shopperuid) TapGuard::Renew(contentPane, kToRead);
   Tell("FACETOSHOPPER", ShopperDataProxy::inst()->findFigure(shopperuid)->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);

@@ -150,17 +150,17 @@ void FullNote::Update() {
 
 // ---- TapGuard
 
-void TapGuard::Renew(const Component* part) {
-  BeginAll(part->GetNode());
+void TapGuard::Renew(const Component* part, float least) {
+  BeginAll(part->GetNode(), least);
   for (BuyButton* price : part->GetNode()->GetAll<BuyButton>()) price->asking->SetActive(false);
 }
 
-void TapGuard::BeginAll(const Node* root) {
-  for (TapGuard* guard : root->GetAll<TapGuard>()) guard->Begin();
+void TapGuard::BeginAll(const Node* root, float least) {
+  for (TapGuard* guard : root->GetAll<TapGuard>()) guard->Begin(least);
 }
 
-void TapGuard::Begin() {
-  end_ = Clock::Now() + double(seconds);
+void TapGuard::Begin(float least) {
+  end_ = std::max(end_, Clock::Now() + double(std::max(seconds, least)));
   Changed();
 }
 

@@ -99,14 +99,16 @@ constexpr const char *kPayingFace = "ui/button_gold", *kEarningFace = "ui/button
 class TapGuard : public Scope {
  public:
   bool afterPress = true;  // false for what is used several times in a row
-  float seconds = 0.5f;    // longer where a price takes the place of something free
+  float seconds = 0.5f;    // longer where there is more to read
 
   // Another thing is for sale on that node and below: questions about the last one are taken back as well.
-  static void Renew(const Component* part);
+  static void Renew(const Component* part, float least = 0);
   // What stood above has gone.
-  static void BeginAll(const Node* root);
+  static void BeginAll(const Node* root, float least = 0);
 
-  void Begin();
+  // No press counts for `seconds`, or `least` if that is longer.
+  void Begin(float least = 0);
+  bool IsOver() const { return !end_; }
   void Start() override;
   void OnEnable() override;
   void Update() override;

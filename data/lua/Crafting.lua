@@ -41,13 +41,7 @@ local function askAtCounter(warnings, agreed)
   heard:Get('Button').clicked:Add(function()
     forget()
     -- A second tap there would hit what has lain below it.
-    for _, name in ipairs{'doubleBtn', 'discountBtn'} do
-      local guard = deal:GetRootTf():Find(name):Get('TapGuard')
-      local usual = guard.seconds
-      guard.seconds = 1.2
-      guard:Begin()
-      guard.seconds = usual
-    end
+    for _, name in ipairs{'doubleBtn', 'discountBtn'} do deal:GetRootTf():Find(name):Get('TapGuard'):Begin(1.2) end
   end)
 end
 Events.On('FACETOSHOPPER', forget)

@@ -13,13 +13,14 @@ function reach(state)
 end
 
 -- A player reads what he is to pay for before he presses it.
+function let_read(path)
+  local node = type(path) == 'string' and wait_for(path) or path
+  local guard = node:Get('TapGuard')
+  if guard then wait_for(function() return guard:IsOver() end) end
+end
 local press = tap
 function tap(path)
-  local node = type(path) == 'string' and wait_for(path) or path
-  local button = node:Get('TapGuard') and node:Get('Button')
-  for _ = 1, 2 do  -- a window that closes meanwhile holds it once more
-    if button and not button:CanUse() then wait(node:Get('TapGuard').seconds) end
-  end
+  let_read(path)
   press(path)
 end
 -- Two taps of a finger that has not seen what the first one did.

@@ -66,7 +66,7 @@ tap('CityBuildingInvestUI/invest')
 wait(0.6)
 local price = BuildingCostConfigManager.inst():GetConfig(1)
 local gold, gems, coins = user.playerData.gold, user.playerData.gem, user.playerData.unionCoin
-wait_for(function() return find('CityBuildingInvestUI/goldBtn'):Get('Button'):CanUse() end)
+let_read('CityBuildingInvestUI/goldBtn')
 tap_twice('CityBuildingInvestUI/goldBtn')  -- the second tap buys nothing
 wait_for(function() return mine().oneSelfCostCount == 1 end, 5)
 wait(0.5)
