@@ -16,8 +16,8 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GameMsgTipSystem.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 namespace {
@@ -100,10 +100,7 @@ void AccountSystem::HideUI() {
 }
 
 void AccountSystem::ShowNoticeUI(const Notice& notice) {
-  GUIManager::OpenView<NoticeUIView>([this, notice](NoticeUIView* view) {
-    noticeView = view;
-    view->setNoticeData(notice);
-  });
+  noticeView = OpenWith(&NoticeUIView::setNoticeData, notice);
 }
 
 // The account is the platform's: what is typed into the login view does not count.

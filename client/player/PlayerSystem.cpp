@@ -13,12 +13,12 @@
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/PrizesToCome.h"
-#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/WindowEvents.h"
 #include "engine/base/Settings.h"
 
 namespace game {
@@ -225,12 +225,7 @@ void PlayerSystem::OnResponseCommonReward(const Reply<Response_User_CommonReward
 
 // ---- Windows
 
-void PlayerSystem::showSelfRoleInfoPanel() {
-  GUIManager::OpenView<PlayerInfoPanelView>([this](PlayerInfoPanelView* view) {
-    _roleInfoPanel = view;
-    view->ShowSelfInfo();
-  });
-}
+void PlayerSystem::showSelfRoleInfoPanel() { _roleInfoPanel = OpenWith(&PlayerInfoPanelView::ShowSelfInfo); }
 
 void PlayerSystem::refreshSelfRoleInfoPanel() {
   auto* view = GUIManager::Shown<PlayerInfoPanelView>();
@@ -258,10 +253,7 @@ void PlayerSystem::ShowPlayerUpView() {
 void PlayerSystem::HidePlayerUpView() { GUIManager::HideView<PlayerUpView>(); }
 
 void PlayerSystem::ShowMsgBoxPlayerUpItemView(const std::shared_ptr<PlayerUpItemData>& data) {
-  GUIManager::OpenView<MsgBoxPlayerUpItemUIView>([this, data](MsgBoxPlayerUpItemUIView* view) {
-    _msgBoxView = view;
-    view->setMsgText(*data);
-  });
+  _msgBoxView = OpenWith(&MsgBoxPlayerUpItemUIView::setMsgText, *data);
 }
 
 void PlayerSystem::requestCustom(int gender, const RoleDress& dress) {

@@ -2,7 +2,7 @@
 
 #include "client/core/EventController.h"
 #include "client/core/Tips.h"
-#include "client/ui/GUIManager.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 
@@ -50,17 +50,11 @@ void WardrobeSystem::judgeShopkeeperDress(bool judge) { setSpBtnState(judge); }
 // ---- Its list
 
 void WardrobeSystem::showSubShopkeeperUI(PanelType type) {
-  GUIManager::OpenView<ShopkeeperSubUIView>([this, type](ShopkeeperSubUIView* view) {
-    _subView = view;
-    view->setData(type);
-  });
+  _subView = OpenWith(&ShopkeeperSubUIView::setData, type);
 }
 
 void WardrobeSystem::showSingleBuyUI(const std::shared_ptr<RoleSubTypeData>& piece) {
-  GUIManager::OpenView<ShopkeeperSingleBuyView>([this, piece](ShopkeeperSingleBuyView* view) {
-    _singleBuyView = view;
-    view->setData(piece);
-  });
+  _singleBuyView = OpenWith(&ShopkeeperSingleBuyView::setData, piece);
 }
 
 void WardrobeSystem::hideSingleBuyUI() { GUIManager::HideView<ShopkeeperSingleBuyView>(); }
