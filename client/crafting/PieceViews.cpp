@@ -92,7 +92,7 @@ void UseAdvancedEquipView::setCurrEquipInfo(int equipid, const std::string& item
   pane.qualiyText->text = LocalText(StaticConstants::qualityNames.Of(quality));
   pane.qualiyText->color = GUIHelper::GetColorByColorHex(color);
   pane.itemBg->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
-  GUIHelper::showQualiyIcon(pane.itemBg->GetNode(), quality, 200);
+  ShowQualityFrame(pane.qualityFrame, quality);
   pane.itemIcon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon, color);
   pane.itemIntroduce->text = itemIntroduceTx;
 }

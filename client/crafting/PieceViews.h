@@ -39,6 +39,7 @@ class RequiredUIView : public PopupView<RequiredComp> {
 struct UseAdvancedEquipTipsCom : Holder {
   Ref<Button> closeBtn, okBtn, cancleBtn;
   Ref<GUIIcon> itemIcon, itemBg;
+  Ref<Node> qualityFrame;
   Ref<Text> headText, qualiyText, itemName, itemIntroduce;
   Ref<Animator> uiAnimator;
 };
