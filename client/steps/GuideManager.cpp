@@ -182,6 +182,7 @@ void GuideManager::FollowUp(Type type) {
   auto show = [](Panel panel) { Trigger(Guide::SHOWGUIDEUI, panel); };
   switch (type) {
     case Type::FullScreenDialog:
+      // Scripts read it.
       GuideDataProxy::inst()->needWaitTime = step->last_id ? 0.3f : -1;
       return show(Panel::GDialog);
     case Type::Tip:

@@ -29,14 +29,15 @@ local function isFree()
   local top = Windows.Top()
   return not top or isMain(top:viewID())
 end
+local function isAboutCustomers(row) return row.condition_type == kCanAskMore or row.condition_type == kLacksBin end
 -- Whether the player sees what it is about.
 local function isInPlace(row)
-  if row.condition_type ~= kCanAskMore and row.condition_type ~= kLacksBin then return isFree() end
+  if not isAboutCustomers(row) then return isFree() end
   local top = Windows.Top()
   return top ~= nil and top:viewID() == 'ShopperUI'
 end
 local function putOff(row)
-  if row.condition_type == kCanAskMore or row.condition_type == kLacksBin then
+  if isAboutCustomers(row) then
     missed[row.id] = true
   else
     later[#later + 1] = row.id

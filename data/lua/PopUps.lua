@@ -9,7 +9,7 @@ local kRewards = GameEventType.ReceiveEvent.NEWITEM_MSG_REALY
 local waiting = {}
 local isTaken = false
 
--- Rewards come so many seconds after the last news, or after that while more finished pieces wait: who takes four is not
+-- Rewards come so many seconds after the last news, the longer time while more finished pieces wait: who takes four is not
 -- stopped after the first.
 local kCalm, kTaking = 1, 3
 local kDone = 2  -- state of a making slot
