@@ -1,5 +1,6 @@
 #include "client/characters/CharacterAttacher.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/D2DragCamera.h"
 #include "engine/scene/Collider.h"
 
@@ -55,7 +56,7 @@ void CharacterAttacher::ShowSpIcon(const std::shared_ptr<const Sprite>& sprite, 
   sp_icon->GetNode()->GetBox()->SetSize(size * spScale);
 
   bool hasCount = showCountTx && count > 1;
-  countText->text = hasCount ? Concat("x", count) : "";
+  countText->text = hasCount ? LocalText("x{0}", {ToText(count)}) : "";
   countText->SetEnabled(hasCount);
   if (sp_countBg) sp_countBg->SetEnabled(hasCount);
 }

@@ -81,8 +81,9 @@ std::string WhatWillDo(const needMaterialsInfo& need) {
   std::string lesser;
   for (int quality = 1; quality < wanted->PlainQuality(); ++quality)
     if (int count = ItemBagProxy::inst()->getEquipNumber(wanted->equip_id, quality))
-      lesser += Concat(lesser.empty() ? "" : " · ", LocalText(StaticConstants::qualityNames.Of(quality)),
-                       " x", count);
+      lesser += Concat(
+          lesser.empty() ? "" : " · ",
+          LocalText("{0} x{1}", {LocalText(StaticConstants::qualityNames.Of(quality)), ToText(count)}));
   return lesser.empty() ? text : Concat(text, "\n", LocalText("现有：{0}", {lesser}));
 }
 

@@ -111,7 +111,8 @@ void ShopperUIView::setWarriorShopperInfo(const ShopperData& sData) {
     pane.batch_awardNameTx->color = QualityColor(reward->property);
   }
   pane.equipPriceTx->text = "";
-  pane.batch_awardCountTx->text = shopper.rewardItemCount > 1 ? Concat("x", shopper.rewardItemCount) : "";
+  pane.batch_awardCountTx->text =
+      shopper.rewardItemCount > 1 ? LocalText("x{0}", {ToText(shopper.rewardItemCount)}) : "";
   pane.batch_awardPriceTx->text = AbbreviationUtility::AbbreviateNumber(currparse, 2);
 }
 

@@ -1,5 +1,6 @@
 // Another piece from the shelves for a hero who wants to buy one.
 #include "client/config/CustomerRules.h"
+#include "client/config/GameFacts.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/customers/ShopperUIView.h"
@@ -33,7 +34,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
   subTypeIcon->Show(drawing.sub_type);
   levelTx->text = ToText(drawing.level);
-  storeTx->text = Concat("x", item.count);
+  storeTx->text = LocalText("x{0}", {ToText(item.count)});
   qualityIcon->SetSprite(StaticConstants::staticAtlasName,
                          StaticConstants::qualityColorSprict.Of(item.quality));
   ShowQualityFrame(qualityFrame, item.quality);

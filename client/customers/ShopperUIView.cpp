@@ -225,7 +225,7 @@ void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
       show(shopper.price);
     }
   }
-  pane.targetCountTx->text = shopper.targetCount > 1 ? Concat("x", shopper.targetCount) : "";
+  pane.targetCountTx->text = shopper.targetCount > 1 ? LocalText("x{0}", {ToText(shopper.targetCount)}) : "";
   bool isPlain = !hasChanged && !record->Is(EShopperType::Warrior) && !record->Is(EShopperType::HighPriceBuy);
   pane.goldState[0]->SetActive(isPlain);
   // Who pays a multiple has a sign of his own.

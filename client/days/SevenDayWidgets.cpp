@@ -1,5 +1,6 @@
 #include "client/days/SevenDayWidgets.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/core/StaticConstants.h"
@@ -22,7 +23,7 @@ void ShowGift(GUIIcon* icon, int itemType, int itemId) {
 }
 
 std::string GiftCount(int count) {
-  return count >= 2 ? "x" + AbbreviationUtility::AbbreviateNumber(count, 3) : "∞";
+  return count >= 2 ? LocalText("x{0}", {AbbreviationUtility::AbbreviateNumber(count, 3)}) : "∞";
 }
 
 // ---- SevenDayToggleItem

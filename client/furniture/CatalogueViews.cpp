@@ -199,7 +199,7 @@ void FurnitureSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
     if (isFull) card->img_bg->SetSprite("ui/card_grey");
   } else if (entry.storeNum) {
     card->txt_storeNum->GetNode()->SetActive(true);
-    card->txt_storeNum->text = Concat("x", entry.storeNum);
+    card->txt_storeNum->text = LocalText("x{0}", {ToText(entry.storeNum)});
   } else if (row.cost_type != row.kVip && !(row.cost_type == row.kOffer && owned)) {
     ShowCost(card, row, int64_t(entry.costNum()));
   }

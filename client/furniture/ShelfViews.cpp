@@ -192,7 +192,7 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
   cell->itemNameTx->text = equip->equipConfig->name();
   cell->itemNameTx->color = QualityColor(equip->quality);
   cell->levelTx->text = ToText(equip->equipConfig->equipDrawingsConfig->level);
-  cell->storeTx->text = Concat("x", equip->Free());
+  cell->storeTx->text = LocalText("x{0}", {ToText(equip->Free())});
   cell->lockToggle->SetOn(equip->isLock, true);
   cell->lockToggle->changed.Add(this, [equip](bool isOn) {
     if (isOn != equip->isLock) Trigger(Events::EquipEvent::EQUIP_LOCK, equip->itemUid, isOn);

@@ -41,7 +41,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHe
   pieceObj->SetActive(true);
   itemNameTx->text = InQualityColor(item->equipConfig->name(), item->quality);
   levelTx->text = ToText(drawing.level);
-  storeTx->text = Concat("x", item->count);
+  storeTx->text = LocalText("x{0}", {ToText(item->count)});
   fightTx->text = Grouped(wearer.PowerOf(item->equipid));
   abrasionText->text = BreakChance(item->quality);
   ShowStats(allProperty, *item->equipConfig);

@@ -42,7 +42,7 @@ std::vector<ItemType> OtherTypes() {
 float CellAppears(int index) { return 0.28f + 0.02f * float(index); }
 
 bool IsBox(const Item& item) { return item.row->type == int(ItemType::Box); }
-std::string Times(int64_t count) { return Concat("x", Grouped(count)); }
+std::string Times(int64_t count) { return LocalText("x{0}", {Grouped(count)}); }
 
 }  // namespace
 

@@ -64,9 +64,10 @@ void BoothItemComp::SetData(const std::shared_ptr<BoothItem>& data) {
   typeText->color = GUIHelper::GetColorByColorHex(isOffer ? "#78f452" : "#37e7fd");
   ShowDirection(arrowIcon, isOffer);
   isOffer ? ShowMoney(moneyIcon, data->moneyType) : moneyIcon->SetSprite(data->Atlas(), data->Icon());
-  hc_exchangeNumText->text = Concat(
-      "x", isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : ToText(data->exchangeNum));
-  nc_numText->text = Concat("x", data->remainNum);
+  hc_exchangeNumText->text = LocalText(
+      "x{0}",
+      {isOffer ? AbbreviationUtility::AbbreviateNumber(data->exchangeNum, 2) : ToText(data->exchangeNum)});
+  nc_numText->text = LocalText("x{0}", {ToText(data->remainNum)});
   countdown->Stop();
   nc_timeText->color = GUIHelper::GetColorByColorHex(isOver ? "FD4F4F" : "F0B331");
   if (isOver)

@@ -30,7 +30,7 @@ void ToMarketByBagListItem::SetData(const MarketWare& shown, int64_t count, bool
   ware->levelObj->SetActive(shown.IsEquip());
   itemNameTx->text = shown.Name();
   itemNameTx->color = NameColor(shown);
-  storeTx->text = count > 0 ? Concat("x", Grouped(count)) : "";
+  storeTx->text = count > 0 ? LocalText("x{0}", {Grouped(count)}) : "";
   priceText->text = Grouped(shown.UsualPrice());
   lockObj->SetActive(isLocked);
 }

@@ -107,7 +107,7 @@ void TreasureBoxItem::setData(const TreasureBoxDataProxy::Box& box,
   show(box->keyId, keyIcon, keyNameText);
   GUIHelper::SetUIGrayColor(icon->iconImage(), isThere ? 1 : 0.5f);
   numText->GetNode()->SetActive(isThere);
-  numText->text = Concat("x", Grouped(box->count));
+  numText->text = LocalText("x{0}", {Grouped(box->count)});
   marketImg->SetActive(!isThere);
   keyNumText->text = Grouped(box->keyCount);
   keyNumText->color = GUIHelper::GetColorByColorHex(box->keyCount > 0 ? "#FFFFFF" : "#FF5E5E");

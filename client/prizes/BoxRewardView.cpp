@@ -68,7 +68,7 @@ void BoxRewardItem::setData(const OneRewardItem& item, int, bool isVip) {
   else if (item.quality <= kOwnDrawing)
     bgIcon->SetSprite(StaticConstants::commonAtlas,
                       StaticConstants::GetLotteryBgIcon[item.quality == kOwnDrawing ? 2 : 0]);
-  numText->text = Concat("x", Grouped(item.count));
+  numText->text = LocalText("x{0}", {Grouped(item.count)});
   rarityText->GetNode()->SetActive(item.quality > kCommon);
   ShowRarity(rarityText, item.quality);
   huangguanImg->SetActive(isVip);

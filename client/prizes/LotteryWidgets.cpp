@@ -40,7 +40,7 @@ void AwardItemUI::InitData(const LotteryData& shown) {
   highObj->SetActive(false);
   RewardLooks looks = LooksOf(commonData);
   icon->SetSprite(looks.atlas, looks.icon);
-  numText->text = "x" + AbbreviationUtility::AbbreviateNumber(double(data.itemNum), 2);
+  numText->text = LocalText("x{0}", {AbbreviationUtility::AbbreviateNumber(double(data.itemNum), 2)});
   bgIcon->GetNode()->SetActive(data.rarity != JackpotData::kCommon);
   if (data.rarity == JackpotData::kVeryRare || data.rarity == JackpotData::kRare) {
     qualityText->text = LocalText(data.rarity == JackpotData::kVeryRare ? "超稀有" : "稀有");

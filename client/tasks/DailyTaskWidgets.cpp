@@ -97,7 +97,7 @@ void DailyTaskLivenessItem::SetData(const std::shared_ptr<ActiveRewardBoxData>& 
   img_Vip->SetActive(isForVips);
   if (const itemConfig* reward = ItemOf(data->config->reward1_id)) {
     icon->SetSprite(reward->atlas, reward->icon);
-    tx_num->text = Concat("x", data->config->reward1_num);
+    tx_num->text = LocalText("x{0}", {ToText(data->config->reward1_num)});
   }
   bool canOpen = data->state == Box::kClaimable;
   alreadyGetObj->SetActive(data->state == Box::kClaimed);

@@ -1,5 +1,6 @@
 #include "client/ui/GUIHelper.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/ItemConfig.h"
 #include "client/config/LanguageConfig.h"
 #include "client/core/StaticConstants.h"
@@ -156,7 +157,7 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
       break;
     case 8:
       atlas = StaticConstants::staticAtlasName, sprite = StaticConstants::qualityicon.Of(1);
-      value = "x" + Grouped(info.reward_value);
+      value = LocalText("x{0}", {Grouped(info.reward_value)});
       break;
     default:
       value = "";

@@ -36,7 +36,7 @@ void UnionTaskResultUI::SetData(const std::shared_ptr<Response_Union_TaskResult>
   pane.playerHeadIconTf->Show(data->gender, data->userDress);
   pane.playerNameTx->text = Concat("<color=#ffffff>", EscapeTags(NameOf(data->userId, data->name)),
                                    "</color>", LocalText("最有价值的玩家"));
-  pane.playerTokenTx->text = Concat("x", data->userPoint);
+  pane.playerTokenTx->text = LocalText("x{0}", {ToText(data->userPoint)});
 }
 
 // ---- UnionTaskResetUI
