@@ -203,7 +203,7 @@ Response_Union_SetUserRole SetJob(Turn& turn, const Request_Union_SetUserRole& r
   const std::string& userId = turn.Me().userId;
   if (job == EUnionJob::President) {
     Demand(!IsResident(request.targetId), Refused::kNotYours, "residents lead no players");
-    mine.SetJob(userId, EUnionJob::Manager, turn.now, userId);
+    mine.Find(userId)->job = int(EUnionJob::Manager);  // that somebody else leads says it all
   }
   mine.SetJob(request.targetId, job, turn.now, userId);
   Response_Union_SetUserRole reply;
