@@ -210,7 +210,7 @@ wait(0.8)
 local before = level(Science.UnionLevelUp)
 tap('UnionWealUI/scienceList/riseBtn')
 wait_for(function() return level(Science.UnionLevelUp) == before + 1 end, 10)
-tap('UnionWealUI/scienceList/riseBtn')
+tap_twice('UnionWealUI/scienceList/riseBtn')
 wait(1)
 check(level(Science.UnionLevelUp) == before + 1, 'a second tap has bought the next level')
 for _ = 1, 8 do
