@@ -32,7 +32,7 @@ Rect TouchedIn(const Node* space, const Node* target) {
 }
 
 void PointAt(Node* hand, const Node* target, Vec2 place, float angle) {
-  constexpr float kHand = 150, kUpsideDown = 180, kTouches = 36, kFarthest = 90;
+  constexpr float kHand = 150, kUpsideDown = 180, kTouches = 10, kFarthest = 240;
   float reach = target && IsInWindow(target) ? AreaIn(hand->Parent(), target).h / 2 - kTouches : 0;
   reach = std::clamp(reach, 0.0f, kFarthest);
   bool hasRoom = place.y - reach - hand->Parent()->GetBox()->Area().y > kHand;
