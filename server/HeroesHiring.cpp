@@ -35,6 +35,13 @@ Recruit AnyRecruit(int rarity, const RecruitRow& prices, const RoleDress& keeper
   auto [least, most] = AptitudesOf(rarity, rules);
   Recruit recruit;
   recruit.hero = AnyHero(profession->id, Random(least, most), rules, {keeper});
+  // Where only his card is seen it shows the first hat of his calling.
+  constexpr int kHat = 22;
+  for (int id : recruit.hero.gender == int(EGender::Male) ? profession->dress_b : profession->dress_g)
+    if (const dressconfig* dress = rules.dresses.Find(id); dress && dress->type_2 == kHat) {
+      recruit.hero.roleDress.headHat = id;
+      break;
+    }
   recruit.gold =
       std::array{prices.gold_n, prices.gold_r, prices.gold_sr, prices.gold_ssr}[size_t(rarity - 1)];
   recruit.gems = prices.gem * rarity;
