@@ -184,7 +184,7 @@ void ShopperUIView::setRoleAction(int shopperuid) {
   int before = std::exchange(currShopperUId, shopperuid);
   // Whoever presses again, since the last customer seemed not to hear him, has not seen yet what the next one wants.
   constexpr float kToRead = 1.2f;
-  if (before != shopperuid) TapGuard::Renew(contentPane, kToRead);
+  if (before != shopperuid) TapGuard::Renew(contentPane, before ? kToRead : 0);
   Tell("FACETOSHOPPER", ShopperDataProxy::inst()->findFigure(shopperuid)->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);
