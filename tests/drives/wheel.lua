@@ -17,6 +17,8 @@ end
 local function ready(button) reach('LotteryPanel/' .. (button or 'singleBtn')) end
 local function press(button)
   ready(button)
+  let_read('LotteryPanel/' .. button)
+  ready(button)  -- somebody who was won may have come meanwhile
   tap('LotteryPanel/' .. button)
 end
 -- Until the prizes have been taken.
