@@ -96,7 +96,7 @@ void BuyVipView::Refresh() {
   pane.buyBtn->GetNode()->SetActive(product.priceId);
   pane.priceTxt->text = PriceOf(product);
   bool rises = player.isVip() && level < kBestLevel;
-  pane.noteTxt->text = !player.isVip() ? ""
+  pane.noteTxt->text = !player.isVip() ? LocalText("到期就结束，不会自动续期。")
                        : !rises        ? LocalText("最后三天可以续期")
                        : !product.priceId ? LocalText("最后三天续期，就能升到VIP {0}", {Grouped(level + 1)})
                                           : LocalText("现在续期，升到VIP {0}", {Grouped(level + 1)});
