@@ -21,8 +21,12 @@ local function take(tab, kind)
     wait(0.1)
   end
   if not seen(kind .. '/pickBtn') then drag('sr_itemList', 0, 900) end
-  tap(kind .. '/pickBtn')
-  wait(1.5)
+  for _ = 1, 3 do  -- the list may have been drawn anew below the finger
+    if seen(kind .. '/pickBtn') then
+      tap(kind .. '/pickBtn')
+      wait(1.5)
+    end
+  end
   check(map().furnitureHandleResults, kind .. ' finds no place')
   picture(kind)
   tap('btn_confirm')
