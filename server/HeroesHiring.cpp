@@ -3,6 +3,7 @@
 #include "client/messages/HeroMessages.h"
 #include "server/Chance.h"
 #include "server/Heroes.h"
+#include "server/Looks.h"
 #include "server/Told.h"
 
 namespace server {
@@ -35,13 +36,8 @@ Recruit AnyRecruit(int rarity, const RecruitRow& prices, const RoleDress& keeper
   auto [least, most] = AptitudesOf(rarity, rules);
   Recruit recruit;
   recruit.hero = AnyHero(profession->id, Random(least, most), rules, {keeper});
-  // Where only his card is seen it shows the first hat of his calling.
-  constexpr int kHat = 22;
-  for (int id : recruit.hero.gender == int(EGender::Male) ? profession->dress_b : profession->dress_g)
-    if (const dressconfig* dress = rules.dresses.Find(id); dress && dress->type_2 == kHat) {
-      recruit.hero.roleDress.headHat = id;
-      break;
-    }
+  // Where only his card is seen it shows that hat.
+  recruit.hero.roleDress.headHat = FirstHatOf(*profession, recruit.hero.gender, rules);
   recruit.gold =
       std::array{prices.gold_n, prices.gold_r, prices.gold_sr, prices.gold_ssr}[size_t(rarity - 1)];
   recruit.gems = prices.gem * rarity;

@@ -40,6 +40,10 @@ void LeaveOthers(std::vector<const dressconfig*>& fits, int RoleDress::*field,
   if (!std::ranges::all_of(fits, isWorn)) std::erase_if(fits, isWorn);
 }
 
+const std::vector<int>& WardrobeOf(const HeroProfessionConfigData& calling, int gender) {
+  return gender == kMan ? calling.dress_b : calling.dress_g;
+}
+
 template <class Source>
 RoleDress AnyLook(int gender, const Rules& rules, bool isDressed, Source& source,
                   const std::vector<RoleDress>& others = {}) {
@@ -96,7 +100,7 @@ RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, con
 
 RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int gender, const Rules& rules,
                     const std::vector<RoleDress>& others) {
-  const std::vector<int>& wardrobe = gender == kMan ? calling.dress_b : calling.dress_g;
+  const std::vector<int>& wardrobe = WardrobeOf(calling, gender);
   for (const Part& part : kParts) {
     if (part.group != kFashion) continue;
     auto fits = rules.dresses.Where([&](const dressconfig& row) {
@@ -106,6 +110,13 @@ RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int
     if (const dressconfig* dress = AnyOf(fits)) look.*part.field = dress->id;
   }
   return look;
+}
+
+int FirstHatOf(const HeroProfessionConfigData& calling, int gender, const Rules& rules) {
+  const Part& hat = *std::ranges::find(kParts, &RoleDress::headHat, &Part::field);
+  for (int id : WardrobeOf(calling, gender))
+    if (const dressconfig* dress = rules.dresses.Find(id); dress && dress->type_2 == hat.type) return id;
+  return 0;
 }
 
 void CheckName(const std::string& name, const Rules& rules) {

@@ -20,6 +20,8 @@ RoleDress LookOfCalling(const HeroProfessionConfigData& calling, int gender, con
 // The same person in such clothes.
 RoleDress DressedAs(const HeroProfessionConfigData& calling, RoleDress look, int gender, const Rules& rules,
                     const std::vector<RoleDress>& others = {});
+// The hat that stands first among such clothes; 0 without any.
+int FirstHatOf(const HeroProfessionConfigData& calling, int gender, const Rules& rules);
 // Refuse what nobody may be called, and clothes that are not the player's.
 void CheckName(const std::string& name, const Rules& rules);
 // Also a name that another player bears.

@@ -39,6 +39,16 @@ class TalkTest : public testing::Test {
     play.game->accounts.Save(player);
     play.game->accounts.Replace(player);
   }
+  // So many others who may talk.
+  std::deque<Guest> Crowd(int count) {
+    std::deque<Guest> crowd;
+    for (int i = 0; i < count; ++i) {
+      Guest& one = crowd.emplace_back(play, Concat("device ", i));
+      one.LogIn();
+      Change(one, [](server::Player& player) { player.data.level = 10; });
+    }
+    return crowd;
+  }
   // Anna's union, which has no residents yet.
   std::string Found() {
     Request_Union_Create request;
@@ -265,12 +275,7 @@ TEST_F(TalkTest, WhoTalksMostLeavesOthersTheirLines) {
 
 TEST_F(TalkTest, ACrowdDrivesOutOnlyItself) {
   anna.Try(Line("fresh bread"));
-  std::deque<Guest> crowd;
-  for (int i = 0; i < 60; ++i) {
-    Guest& one = crowd.emplace_back(play, Concat("device ", i));
-    one.LogIn();
-    Change(one, [](server::Player& player) { player.data.level = 10; });
-  }
+  auto crowd = Crowd(60);
   for (int round = 0; round < 3; ++round) {
     Later(kPause);
     for (Guest& one : crowd) EXPECT_EQ(one.Try(Line("buy hats")), Guest::kGood);
@@ -286,12 +291,7 @@ TEST_F(TalkTest, ACrowdDrivesOutOnlyItself) {
 // With a line of each there is nobody who has most.
 TEST_F(TalkTest, ALargerCrowdOfOneAddressTakesItsTime) {
   anna.Try(Line("fresh bread"));
-  std::deque<Guest> crowd;
-  for (int i = 0; i < 150; ++i) {
-    Guest& one = crowd.emplace_back(play, Concat("device ", i));
-    one.LogIn();
-    Change(one, [](server::Player& player) { player.data.level = 10; });
-  }
+  auto crowd = Crowd(150);
   int said = 0;
   auto all = [&] {
     for (Guest& one : crowd) {
