@@ -47,6 +47,7 @@ struct Bounty {
   int begins = 0, ends = 0;
   int moved = 0;  // when its taker was seen to get on with it
   int progress = 0, limit = 0;
+  bool hasSpare = false;  // another one hangs there because of it
 
   bool IsOpen() const { return userId.empty(); }
   bool IsDone() const { return progress >= limit; }

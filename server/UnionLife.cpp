@@ -32,7 +32,7 @@ class Life {
       BeginDay(midnight);
     }
     if (one_.deserted && now >= WaitsUntil()) one_.LeadNext(now);
-    OpenIdleTasks(now);
+    OpenKeptTasks(now);
     SetNextEvent();
   }
 
@@ -53,7 +53,7 @@ class Life {
   void GoOn(int until) {
     if (one_.nextGuest <= until) Invite(std::exchange(one_.nextGuest, one_.nextGuest + row_.guest_pause));
     FinishTasks(until);
-    OpenIdleTasks(until);
+    OpenKeptTasks(until);
     for (Plea& plea : one_.pleas) Help(plea, until);
     // A player's stays until he has had the help.
     auto isOver = [&](const Plea& plea) { return plea.ends <= until && IsResident(plea.userId); };
@@ -90,25 +90,34 @@ class Life {
     if (std::erase_if(one_.board, isOver)) ++one_.boardChanges;
   }
 
-  // Residents throw out nobody who only takes them; and what is left may be too hard for others.
+  // What is left may be too hard for others; and residents throw out nobody who only takes tasks.
   bool HasChoice() const {
     return std::ranges::count_if(one_.board, &Bounty::IsOpen) >= (one_.IsOfResidents() ? 3 : 1);
   }
-  // Who does nothing about a task for hours leaves it to those who would find no choice.
-  int IdleUntil(const Bounty& task) const {
-    constexpr int kHours = 3;
-    return std::max(task.begins, task.moved) + kHours * kHour;
+  bool IsKept(const Bounty& task) const {
+    if (task.IsOpen() || IsResident(task.userId)) return false;
+    return one_.IsOfResidents() ? !task.hasSpare : !task.IsDone();
   }
-  bool MayLieIdle(const Bounty& task) const {
-    return !task.IsOpen() && !task.IsDone() && !IsResident(task.userId);
+  int KeptUntil(const Bounty& task) const {
+    constexpr int kSpareSeconds = kHour / 4, kIdleSeconds = 3 * kHour;
+    return one_.IsOfResidents() ? task.begins + kSpareSeconds
+                                : std::max(task.begins, task.moved) + kIdleSeconds;
   }
-  void OpenIdleTasks(int until) {
-    if (HasChoice()) return;
-    for (Bounty& task : one_.board)
-      if (MayLieIdle(task) && IdleUntil(task) <= until) {
+  // Whoever would find no choice gets one: residents hang another task beside each that a player keeps. In other unions
+  // whoever does nothing about his for hours leaves it to the others.
+  void OpenKeptTasks(int until) {
+    for (size_t i = 0, count = one_.board.size(); i < count && !HasChoice(); ++i) {
+      Bounty& task = one_.board[i];
+      if (!IsKept(task) || KeptUntil(task) > until) continue;
+      ++one_.boardChanges;
+      if (one_.IsOfResidents()) {
+        task.hasSpare = true;
+        auto fate = FateOf(-task.uid, DayOf(until));
+        Deal(one_, nullptr, fate, rules_);
+      } else {
         task.userId.clear();
-        ++one_.boardChanges;
       }
+    }
   }
 
   // Each helps once, residents only players.
@@ -226,7 +235,7 @@ class Life {
     bool hasChoice = HasChoice();
     for (const Bounty& task : one_.board) {
       if (!task.IsOpen()) next = std::min(next, task.begins > one_.lived ? task.begins : task.ends);
-      if (!hasChoice && MayLieIdle(task)) next = std::min(next, IdleUntil(task));
+      if (!hasChoice && IsKept(task)) next = std::min(next, KeptUntil(task));
     }
     for (const Plea& plea : one_.pleas) {
       if (IsResident(plea.userId)) next = std::min(next, plea.begins > one_.lived ? plea.begins : plea.ends);

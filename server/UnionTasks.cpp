@@ -205,6 +205,7 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   task->begins = task->moved = turn.now;
   task->ends = turn.now + turn.rules.Unions().task_seconds;
   task->limit = row.parameter_2;
+  task->hasSpare = false;
   ++mine.boardChanges;
   mine.nextEvent = 0;  // it may have been the last one
   const UnionTask left = player.unionTask;

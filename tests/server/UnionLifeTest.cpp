@@ -348,30 +348,31 @@ TEST_F(UnionLife, WhoOnlyTakesTasksLeavesThemToOthers) {
 }
 
 TEST_F(UnionLife, AmongResidentsThereIsAChoiceOfTasks) {
-  Guest tom{play, "a fourth"};
-  tom.LogIn();
-  Change(tom, [](server::Player& player) { player.data.level = 20; });
+  auto open = [&] {
+    int count = 0;
+    Beat(ann);
+    ChangeUnion(
+        [&](server::Union& one) { count = int(std::ranges::count_if(one.board, &server::Bounty::IsOpen)); });
+    return count;
+  };
   auto take = [&](Guest& guest) {
     auto board = Board(guest).taskList;
-    auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
-    return guest.Try(Of(&Request_Union_StartUnionTask::taskId, open == board.end() ? 0 : open->taskUid));
+    auto task = std::ranges::find(board, 1, &OneUnionTaskData::state);
+    return guest.Try(Of(&Request_Union_StartUnionTask::taskId, task == board.end() ? 0 : task->taskUid));
   };
-  for (Guest* guest : {&ann, &ben, &eve, &tom}) ASSERT_EQ(guest->Try(Entering("1")), Guest::kGood);
+  for (Guest* guest : {&ann, &ben, &eve}) ASSERT_EQ(guest->Try(Entering("1")), Guest::kGood);
   LetAllServe();
-  for (Guest* guest : {&ben, &ann, &eve}) EXPECT_EQ(take(*guest), Guest::kGood);
   ChangeUnion([](server::Union& one) {
-    int open = 0;
-    std::erase_if(one.board, [&](const server::Bounty& task) { return task.IsOpen() && ++open > 3; });
+    int left = 0;
+    std::erase_if(one.board, [&](const server::Bounty& task) { return task.IsOpen() && ++left > 3; });
   });
-  Change(ben, [](server::Player& player) { ++player.unionTask.progress; });
+  for (Guest* guest : {&ben, &ann, &eve}) EXPECT_EQ(take(*guest), Guest::kGood);
+  EXPECT_EQ(open(), 0);
+  Clock::Step(kHour / 4);
+  EXPECT_EQ(open(), 3) << "one for each that they keep";
   Clock::Step(4 * kHour);
-  Beat(ben);
-  EXPECT_NE(ben.Record().unionTask.uid, 0);
-  EXPECT_EQ(take(tom), Guest::kGood);
-  Beat(ben);
-  EXPECT_EQ(ben.Record().unionTask.uid, 0) << "two are too few";
-  EXPECT_EQ(take(ben), Guest::kGood);
-  EXPECT_EQ(ben.Record().unionTask.progress, 1) << "he goes on";
+  EXPECT_EQ(open(), 3) << "and no more";
+  EXPECT_NE(ben.Record().unionTask.uid, 0) << "nobody takes his away";
 }
 
 TEST_F(UnionLife, MidnightBringsTasksAndMondayTheResult) {
