@@ -178,7 +178,7 @@ Response_Market_BoothData Collect(Turn& turn, const Request_Market_DealWith& req
   bool isSale = listing.kind == int(Kind::selfSell);
   turn.reason = isSale ? EItemLogReason::TransactionSell : EItemLogReason::TransactionBuy;
   if (isSale) {
-    Demand(TakeMoney(turn, listing) > 0, Refused::kGemsTomorrow);
+    Demand(TakeMoney(turn, listing) > 0, Refused::kPaidTomorrow);
   } else {
     int64_t fits = std::min(listing.waits, RoomFor(turn.Me(), listing.ware, turn.rules));
     Demand(fits > 0, Refused::kNoRoom);

@@ -179,7 +179,7 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
     turn.reason = EItemLogReason::TransactionManualSell;
     if (partner.listing)
       Demand(PaidByPlayers(player, request.moneyType, partner.price, turn.now, rules, true) == partner.price,
-             Refused::kGemsTomorrow);
+             Refused::kPaidTomorrow);
     GiveAway(player, ware, 1, rules);
     ReceiveMoney(player, request.moneyType, partner.price, rules);
   }

@@ -11,8 +11,7 @@ const char* SuffixOf(LanguageType type) {
 }
 
 std::string TextOfCell(std::string cell, LanguageType type) {
-  bool isChinese = type <= LanguageType::TRADITIONAL_CHINESE;
-  cell = isChinese ? Replace(std::move(cell), " ", "\u00A0") : Replace(std::move(cell), "，", ",");
+  cell = IsChinese(type) ? Replace(std::move(cell), " ", "\u00A0") : Replace(std::move(cell), "，", ",");
   return Replace(std::move(cell), "\\n", "\n");
 }
 

@@ -16,6 +16,7 @@ enum class LanguageType {
   NONE
 };
 
+inline bool IsChinese(LanguageType type) { return type <= LanguageType::TRADITIONAL_CHINESE; }
 // "CN", "EN", "JPN" ...: how the tables of a language end.
 const char* SuffixOf(LanguageType type);
 // What a cell of a table says: none holds a comma or a line end, and a Chinese line does not break at a space.

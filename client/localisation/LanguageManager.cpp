@@ -13,8 +13,6 @@ namespace {
 
 constexpr const char* kSetting = "languageType";
 
-bool IsChinese(LanguageType type) { return type <= LanguageType::TRADITIONAL_CHINESE; }
-
 LanguageType& Current() { return LanguageConfigManager::inst()->curType; }
 
 bool Take(std::shared_ptr<const Font>& font, const std::string& name) {

@@ -363,7 +363,7 @@ void MarketSystem::TellRefusal(Refused why) {
   switch (why) {
     case Refused::kNoRoom:
       return ShowRefusal("物品栏已满");
-    case Refused::kGemsTomorrow:
+    case Refused::kPaidTomorrow:
       return ShowRefusal("最近其他玩家付给您的已经够多了，改天再来！");
     case Refused::kNoMoney:
     case Refused::kLowLevel:

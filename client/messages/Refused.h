@@ -22,7 +22,7 @@ enum class Refused {
   kNoRoom,
   kTooMany,
   kServerFault,
-  kGemsTomorrow,           // others have paid him enough of them today
+  kPaidTomorrow,           // others have paid him enough today
   kPlatformLogin = 10001,  // has to be renewed
   // ---- Of unions
   kNoSuchUnion,

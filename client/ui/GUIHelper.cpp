@@ -130,8 +130,7 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
   auto take = [&](const auto* row) {
     if (row) atlas = row->atlas, sprite = row->icon;
   };
-  bool isGrey = info.type == 8,
-       isChinese = LanguageConfigManager::inst()->curType <= LanguageType::TRADITIONAL_CHINESE;
+  bool isGrey = info.type == 8, isChinese = IsChinese(LanguageConfigManager::inst()->curType);
   switch (info.type) {
     case 1:
     case 2:

@@ -279,7 +279,7 @@ TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
   auto collect = [&] { return seller.Try(At(&Request_Market_DealWith::dealLocation, 1)); };
   EXPECT_EQ(collect(), Guest::kGood);
   EXPECT_EQ(seller.Record().data.gem, before + 200);
-  EXPECT_EQ(collect(), Refused::kGemsTomorrow);
+  EXPECT_EQ(collect(), Refused::kPaidTomorrow);
   EXPECT_EQ(seller.Try(At(&Request_Market_OffShelf::offShelf, 1)), Guest::kGood);
   EXPECT_EQ(Booths(seller).at(0).exchangeNum, 80) << "the rest waits";
   Clock::Step(24 * kHour);
@@ -317,7 +317,7 @@ TEST_F(MarketTest, ADayBringsNoMoreGoldFromOthersThanAnybodyMakes) {
   auto collect = [&] { return seller.Try(At(&Request_Market_DealWith::dealLocation, 1)); };
   EXPECT_EQ(collect(), Guest::kGood);
   EXPECT_EQ(seller.Record().data.gold, before + kADay + 500);
-  EXPECT_EQ(collect(), Refused::kGemsTomorrow);
+  EXPECT_EQ(collect(), Refused::kPaidTomorrow);
   Clock::Step(24 * kHour);
   EXPECT_EQ(collect(), Guest::kGood);
   EXPECT_EQ(seller.Record().data.gold, before + 500 + 3 * kTogether * kDear * 9 / 10);
@@ -340,7 +340,7 @@ TEST_F(MarketTest, AFinePieceMayCostMoreThanADayBrings) {
   EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(deal).yesOrNo, 1);
   EXPECT_EQ(seller.Record().data.gem, 1000 + kDear);
   Clock::Step(24 * kHour);
-  EXPECT_EQ(seller.Try(deal), Refused::kGemsTomorrow) << "a part of it counts for today";
+  EXPECT_EQ(seller.Try(deal), Refused::kPaidTomorrow) << "a part of it counts for today";
   Clock::Step(23 * kHour);
   EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(deal).yesOrNo, 1);
 }
