@@ -20,7 +20,8 @@ namespace {
 
 using Events = GameEventType::ExploreEvent;
 
-constexpr float kLeastSeen = 0.05f;  // of a bar
+constexpr float kLeastSeen = 0.05f;   // of a bar
+constexpr float kBesideLock = 0.75f;  // what a locked target will bring, smaller than what is open
 constexpr Color kFullColor{0x57 / 255.0f, 1, 0x3B / 255.0f, 1}, kBusyColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
 constexpr Color kAimColor{0xA2 / 255.0f, 0x65 / 255.0f, 0x74 / 255.0f, 1};
 constexpr Color kPaperColor{0xF6 / 255.0f, 0xE6 / 255.0f, 0xC4 / 255.0f, 1},
@@ -114,6 +115,7 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   findsObj->SetActive(isBoss && data.unlockState &&
                       group->groupData.bossExploreState == int(EBossExploreState::EB_Ready));
   lockObj->SetActive(isLocked);
+  icon->GetNode()->SetScale(isLocked ? kBesideLock : 1);
   stateTime->Stop();
   stateText->text = "";
   stateText->color = {};
