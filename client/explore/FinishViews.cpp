@@ -56,8 +56,8 @@ void ExploreFinishHeroItemView::setData(const RoleHeroData& before, const RoleHe
 bool ExploreFinishHeroItemView::Grow(const RoleHeroData& before, const RoleHeroData& now) {
   HeroProgress progress = ProgressOf(now);
   if (progress.isLast) stateText->text = progress.text;
-  if (progress.isLimited) stateText->text = LocalText("已达上限");
   if (before.level >= now.level) {
+    if (progress.isLimited) stateText->text = LocalText("已达上限");
     gainSlider->fill = progress.share;
     FillTo(levelSlider, levelSlider->fill, progress.share, 1.2f);
     return false;
@@ -210,10 +210,10 @@ Routine ExploreFinishView::Play() {
   for (auto& hero : contentPane->heroes)
     if (hero->GetNode()->ActiveSelf()) Trigger(Events::HEROUPGRADEEND);
   co_await Celebrate();
-  // Who can learn nothing more for now goes on saying so.
+  // Who could learn nothing on the way goes on saying so.
   for (size_t i = 0; i < std::min(before.size(), contentPane->heroes.size()); ++i)
     if (auto now = RoleDataProxy::inst()->GetHeroDataByUid(before[i]->uid);
-        now && !ProgressOf(*now).isLimited)
+        now && (before[i]->level < now->level || !ProgressOf(*now).isLimited))
       contentPane->heroes[i]->setState(*now);
   if (!Journeys().wasInRefuge()) co_await ShowArea();
   co_await ShowAwards();
