@@ -113,18 +113,13 @@ void ShopClothingItemComp::InitData(const std::shared_ptr<RoleSubTypeData>& show
 }
 
 void ShopClothingItemComp::ShowPicture() {
-  // Plain clothes only colour the figure: one picture stands for all colours.
-  static const std::map<int, const char*> kPlain{
-      {20, "plain_shirt"}, {21, "plain_trousers"}, {23, "plain_shoes"}};
   const dressconfig& piece = *data->config;
+  const std::string& signs = ShopkeeperDataProxy::inst()->atlasName;
   icon->color = ShopkeeperDataProxy::inst()->ColorOf(piece);
-  if (auto plain = kPlain.find(piece.type_2); !piece.val.empty() && plain != kPlain.end())
-    SetSprite(icon, "icons", plain->second);
-  else if (!piece.val.empty())
-    SetSprite(icon, ShopkeeperDataProxy::inst()->atlasName, "dianzhu_chunbaiyuan");
+  if (piece.type_1 == int(PanelType::exterior) && !piece.val.empty())
+    SetSprite(icon, signs, "dianzhu_chunbaiyuan");
   else
-    data->IsNothing() ? SetSprite(icon, ShopkeeperDataProxy::inst()->atlasName, "huanzhuang_buxuanze")
-                      : SetSprite(icon, kPieces, piece.icon);
+    data->IsNothing() ? SetSprite(icon, signs, "huanzhuang_buxuanze") : SetSprite(icon, kPieces, piece.icon);
 }
 
 void ShopClothingItemComp::ShowPrice(int64_t price, bool isGem) {

@@ -289,6 +289,14 @@ TEST(GameTables, ABinIsOfferedWithThePictureOfWhatItHolds) {
   }
 }
 
+// Whoever buys a green shirt wants to see it.
+TEST(GameTables, ACrossStandsForNoPieceOfClothing) {
+  for (const Cells& row : Rows("dress")) {
+    bool isNothing = row.at("name").starts_with("无");
+    if (row.at("is_show") == "1") EXPECT_EQ(row.at("icon") == "none", isNothing) << row.at("id");
+  }
+}
+
 // Rows that the game asks for by number.
 TEST(GameTables, HaveWhatTheGameNamesItself) {
   const struct {
