@@ -16,12 +16,11 @@ namespace {
 
 using Events = GameEventType;
 
-void ShowEquip(GUIIcon* icon, GUIIcon* badge, const EquipConfig& equip, int quality) {
+void ShowEquip(GUIIcon* icon, GUIIcon* badge, Node* frame, const EquipConfig& equip, int quality) {
   if (equip.equipDrawingsConfig)
     icon->SetSprite(equip.equipDrawingsConfig->atlas, equip.equipDrawingsConfig->icon);
-  bool isPlain = quality % StaticConstants::SuperEquipBaseQuality <= 1;
-  badge->GetNode()->SetActive(!isPlain);
-  if (!isPlain) badge->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
+  badge->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
+  ShowQualityFrame(frame, quality);
 }
 
 bool IsSuper(int quality) { return quality > StaticConstants::SuperEquipBaseQuality; }
@@ -55,9 +54,10 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
   }
   ShelfEquip equip = *there;
   if (const EquipConfig* config = EquipConfigManager::inst()->GetEquipInfoConfig(equip.equipId))
-    ShowEquip(equipIcon, qualityIcon, *config, equip.equipQuality);
+    ShowEquip(equipIcon, qualityIcon, qualityFrame, *config, equip.equipQuality);
   else
     LogError("未找到该装备  id = ", equip.equipId);
+  qualityIcon->GetNode()->SetActive(equip.equipQuality % StaticConstants::SuperEquipBaseQuality > 1);
   obj_superEquipSign->SetActive(IsSuper(equip.equipQuality));
   equipBtn->clicked.Add(this, [equip, uid = shelf.uid] {
     Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_TAKEDOWNEQUIP, equip.fieldId, uid, equip.equipUid);
@@ -188,7 +188,7 @@ void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
   }
   auto equip = currOnShelfEquips[index - 1];
   cell->itemBgIcon->SetSprite(IsSuper(equip->quality) ? "ui/quality_super_orange" : "ui/cell");
-  ShowEquip(cell->itemIcon, cell->qualityIcon, *equip->equipConfig, equip->quality);
+  ShowEquip(cell->itemIcon, cell->qualityIcon, cell->qualityFrame, *equip->equipConfig, equip->quality);
   cell->itemNameTx->text = equip->equipConfig->name();
   cell->itemNameTx->color = QualityColor(equip->quality);
   cell->levelTx->text = ToText(equip->equipConfig->equipDrawingsConfig->level);

@@ -19,7 +19,7 @@ constexpr int kNextPieceSound = 21;
 // One place of a shelf: empty, filled or not open yet.
 struct ShelfGridComp : Holder {
   Ref<Button> equipBtn, infoBtn;
-  Ref<Node> img_lock, img_add, img_Equip_Bg, obj_superEquipSign;
+  Ref<Node> img_lock, img_add, img_Equip_Bg, qualityFrame, obj_superEquipSign;
   Ref<GUIIcon> equipIcon, qualityIcon;
   std::vector<Ref<GUIIcon>> typeIconGUI;  // what it takes
 
@@ -74,7 +74,7 @@ struct ShelfInventoryItem : Holder {
   Ref<GUIIcon> itemIcon, qualityIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, clickToLookTx;
   Ref<Toggle> lockToggle;
-  Ref<Node> obj_superEquipSign;
+  Ref<Node> qualityFrame, obj_superEquipSign;
 };
 
 struct ShelfInventoryComp : Holder {
