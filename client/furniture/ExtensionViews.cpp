@@ -10,6 +10,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 #include "engine/assets/Sprites.h"
 
@@ -162,7 +163,7 @@ void ExtendingPanelView::TimeUpdate() {
   bool isOver = left < 1 || shop.currentState == kItemState::Upgraded;
   my.immediatelyBtn->GetNode()->SetActive(!isOver);
   my.finishBtn->GetNode()->SetActive(isOver);
-  my.remainTimeSlider->fill = isOver ? 1 : 1 - float(left) / float(std::max(shop.stateTime(), 1.0));
+  DoTweenUtil::FillWithTime(my.remainTimeSlider, shop.stateTime(), isOver ? 0 : left);
   if (isOver) {
     my.timeText->text = LocalText("扩建完成！");
     return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));

@@ -10,6 +10,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
 
@@ -347,8 +348,7 @@ void FurnitureUpgradingView::TimeUpdate() {
   bool isOver = IsOver(*item);
   my.immediatelyBtn->GetNode()->SetActive(!isOver);
   my.finishBtn->GetNode()->SetActive(isOver);
-  my.remainTimeSlider->fill =
-      isOver ? 1 : 1 - float(left) / float(std::max(item->entityState.stateTime(), 1.0));
+  DoTweenUtil::FillWithTime(my.remainTimeSlider, item->entityState.stateTime(), isOver ? 0 : left);
   my.timeText->text = isOver ? LocalText("升级完成！") : TimeUtils::timeSpanStrip(left, true);
   if (isOver) return GameTimer::inst()->RemoveTimer(std::exchange(remainTimerId, 0));
   my.immediatelyBtn->SetPrice(StaticConstants::gemID, PriceOfRest(*item));

@@ -138,6 +138,17 @@ Tween DoTweenUtil::DOText(Text* widget, const std::string& text, float duration,
   });
 }
 
+void DoTweenUtil::FillWithTime(Image* bar, double total, double left) {
+  auto share = [total](double seconds) {
+    return float(1 - std::clamp(seconds / std::max(total, 1.0), 0.0, 1.0));
+  };
+  float now = share(left), next = share(left - 1);
+  Tween::Kill(bar);
+  if (bar->fill < now || bar->fill > next) bar->fill = now;
+  if (left > 0)
+    Tween::Value(bar, bar->fill, next, 1, [bar](float part) { bar->fill = part; }).Ease(Ease::kLinear);
+}
+
 bool DoTweenUtil::RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale) {
   Rect first = AreaIn(FGUI::inst()->uiRootTF, rect1), second = AreaIn(FGUI::inst()->uiRootTF, rect2);
   scale = -1;

@@ -45,6 +45,9 @@ struct DoTweenUtil {
   static Tween DOText(Text* widget, const std::string& text, float duration, bool richTextEnabled = true,
                       ScrambleMode scrambleMode = ScrambleMode::None, const std::string& scrambleChars = "");
 
+  // For a window that hears of the time once a second: its bar goes on evenly until then.
+  static void FillWithTime(Image* bar, double total, double left);
+
   // Whether two rectangles of windows share a part of the width, and how much of the second one's.
   static bool RectTransformOverlap(const Node* rect1, const Node* rect2, float& scale);
 
