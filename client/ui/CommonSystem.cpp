@@ -78,7 +78,7 @@ void CommonMoreTipsItem::setData(const CommonRewardData& shown) {
   const EquipConfig* piece = data.itemType == CommonRewardData::kEquip
                                  ? EquipConfigManager::inst()->GetEquipInfoConfig(data.rewardId)
                                  : nullptr;
-  nameText->text = piece ? piece->name() : looks.name;
+  nameText->text = piece ? piece->name() : ItemName(data);
   numText->text = Grouped(data.count);
   GetNode()->SetActive(true);
 }
