@@ -138,8 +138,8 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.face->Show(hero);
   pane.heroTxt->text = LocalText(hero.nickName);
   auto before = ExploreDataProxy::inst()->GetLastHeroDataByUid(hero.uid);
-  pane.fightTxt->text =
-      before ? Concat(before->fightingNum, " → ", hero.fightingNum) : ToText(hero.fightingNum);
+  std::string power = Grouped(hero.fightingNum);
+  pane.fightTxt->text = before ? Concat(Grouped(before->fightingNum), " → ", power) : power;
   pane.nameTxt->text = InQualityColor(piece->name(), quality.quality);
   pane.qualityFx->color = QualityColor(quality.quality);
   pane.typeIcon->Show(piece->equipDrawingsConfig->sub_type, quality.quality);
