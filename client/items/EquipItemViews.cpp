@@ -98,7 +98,7 @@ std::string EquipItemDataView::Neighbour(const std::string& uid, int step) const
 
 void EquipItemDataView::TurnTo(const std::string& uid) {
   setEquipItem(ItemBagProxy::inst()->GetEquipItem(uid), currItemList);
-  if (!equip) return;
+  if (!equip || !GameSettingManager::inst()->needShowUIAnim()) return;
   Node* picture = contentPane->equipIcon->GetNode();
   Tween::Kill(picture);
   Tween::Scale(picture, 1, 0.25f).From(0.7).Ease(Ease::kOutBack);
