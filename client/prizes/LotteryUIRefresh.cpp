@@ -31,6 +31,7 @@ void LotteryUIView::RefreshLottery(EWheelPay kind) {
   isRefreshing = isAway_ = true;
   others_ = Others::kAgreed;
   othersKind_ = kind;
+  contentPane->refreshRedPoint->SetActive(LotteryDataProxy::inst()->hasRefreshRedPoint());
   SetBtnActive(false);
   Tween::Kill(contentPane->panTrans);
   PlaySound(kRefreshSound);
