@@ -192,6 +192,7 @@ void LackResUIView::setItem() {
   pane.marketButton->GetNode()->SetActive(need.type != need.kMaterial);
   pane.ectypalButton->GetNode()->SetActive(false);
   pane.putResBoxButton->GetNode()->SetActive(false);
+  pane.lackResTips_1->GetNode()->SetActive(false);
   if (need.type == need.kItem) ShowWayToFind(need);
   // Where one leafs through several things, the arrows stay below the finger.
   constexpr float kWhole = 980, kOnlyWays = 710;
@@ -206,9 +207,11 @@ void LackResUIView::setItem() {
   }
   // Another bin is needed where the others are too small.
   bool isTooSmall = !production || int(production->countLimit) < need.needCount;
-  pane.putResBoxButton->GetNode()->SetActive(isTooSmall &&
-                                             (!production || owned >= int(production->countLimit)));
+  bool isStuck = isTooSmall && (!production || owned >= int(production->countLimit));
+  pane.putResBoxButton->GetNode()->SetActive(isStuck);
+  pane.lackResTips_1->GetNode()->SetActive(!isStuck);
   if (owned >= need.needCount) return CheckAgain();
+  setBtnRefreshAni(false);
   // What has grown by now counts. It may fill this window anew.
   if (production) Trigger(Production::SyncUpdateProductionData);
 }
@@ -262,8 +265,11 @@ void LackResUIView::Make() {
 void LackResUIView::GoToMarket() {
   const needMaterialsInfo need = _lackResItems[place_];
   if (!HasLevel(Par::MarketLevel)) return;
+  int lackCount = need.needCount - OwnedOf(need);
+  // The market's window closes once he has so many of just this quality.
+  if (need.type == need.kEquipment) lackCount += ItemBagProxy::inst()->getEquipNumber(need.needId);
   GUIManager::ClosePopUps();
-  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, need.needCount, false);
+  Trigger(Market::MARKETUI_REQUIREDITEM, int(need.type == need.kItem), need.needId, lackCount, false);
 }
 
 void LackResUIView::GoExploring() {

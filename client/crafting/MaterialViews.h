@@ -60,6 +60,7 @@ struct LackResUIComp : Holder {
   Ref<Button> closeButton, leftBtn, rightBtn;
   Ref<GUIIcon> icon;
   Ref<Text> titleNumTx, nameTx, currInventoryTx, willDoTx;
+  Ref<Text> lackResTips_1;  // that a material grows by itself
   Ref<RefillComp> refill;
   // What else helps; never more than two at a time.
   Ref<Button> makeButton, marketButton, putResBoxButton, ectypalButton;
