@@ -27,7 +27,6 @@ void WorkerInvestItem::SetData(const std::shared_ptr<CityBuildingData>& data) {
   unLockObj->SetActive(isOpen);
   redPointObj->SetActive(isOpen && data->isNew);
   if (isOpen) {
-    data->isNew = false;
     ShowOpen();
   } else {
     BackGround->SetSprite("__common_1", "zhizuo_wupindi1");
@@ -107,8 +106,11 @@ void ScienceLabUI::onShown() {
   contentPane->superList->ScrollToStart();
 }
 
-// What was new has been seen.
-void ScienceLabUI::onHide() { Trigger(Events::HUD_BUILDINGUPREFRESH, int(CityBuildingId::ScienceLab)); }
+// What was new has been seen. Until now it was marked: cells are drawn more than once.
+void ScienceLabUI::onHide() {
+  for (auto& school : list) school->isNew = false;
+  Trigger(Events::HUD_BUILDINGUPREFRESH, int(CityBuildingId::ScienceLab));
+}
 
 void ScienceLabUI::Refresh() {
   list = CityDataProxy::inst()->GetAllCanShowScienceBuildingData();

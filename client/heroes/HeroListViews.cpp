@@ -236,7 +236,18 @@ void RolePanelUIView::shiftIn() {
   setData();
 }
 
-void RolePanelUIView::onHide() { Heroes().ClearHeroGraphicDressCache(); }
+void RolePanelUIView::onHide() {
+  Heroes().ClearHeroGraphicDressCache();
+  if (roleType == 1) WorkersSeen();
+}
+
+// Who is new stays marked while the player looks: cells are drawn more than once.
+void RolePanelUIView::WorkersSeen() {
+  if (!Heroes().workerRedPointShow()) return;
+  for (auto& worker : workerDatas) worker->isNew = false;
+  contentPane->workerPoint->SetActive(false);
+  Trigger(GameEventType::REFRESHMAINUIREDPOINT);
+}
 
 void RolePanelUIView::toggleIndexSet(int index) {
   if (index == contentPane->tabs->selectedIndex()) return setData();
@@ -246,7 +257,7 @@ void RolePanelUIView::toggleIndexSet(int index) {
 
 void RolePanelUIView::typeSelectedChange(int index) {
   PlaySound(kTabSound);
-  roleType = index;
+  if (std::exchange(roleType, index) == 1 && index != 1) WorkersSeen();
   workerDatas = Heroes().WorkerList();
   std::erase_if(workerDatas, [](auto& worker) { return !worker->canShow(); });
   std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });

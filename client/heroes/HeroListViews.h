@@ -99,6 +99,7 @@ class RolePanelUIView : public PopupView<RolePanelComp> {
   virtual void typeSelectedChange(int index);
   virtual void setTextData();
   virtual void ListDoors();
+  virtual void WorkersSeen();
 
   SimpleScroller<RoleListItemUI> cells_;
   std::vector<kRoleItemType> doors_;  // stand before the heroes

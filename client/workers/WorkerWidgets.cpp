@@ -84,13 +84,12 @@ void WorkerPerson::Show(const WorkerConfig& worker) {
   typeText->text = LocalText(worker.profession);
 }
 
-void WorkerItemComp::InitWorkerData(WorkerData& worker) {
+void WorkerItemComp::InitWorkerData(const WorkerData& worker) {
   bool isHired = worker.state == EWorkerState::Unlock, isLocked = worker.state == EWorkerState::Locked;
   unLockObj->SetActive(isHired);
   lockObj->SetActive(!isHired);
   lockBgObj->SetActive(isLocked);
-  // New ones are pointed out once.
-  redPoint->SetActive(worker.state == EWorkerState::CanUnlock && std::exchange(worker.isNew, false));
+  redPoint->SetActive(worker.state == EWorkerState::CanUnlock && worker.isNew);
   // Why he cannot be hired keeps its colour.
   for (Node* part : GetNode()->Children())
     if (part != lockObj.Get()) GUIHelper::SetUIGray(part, part == headIcon->GetNode() ? !isHired : isLocked);

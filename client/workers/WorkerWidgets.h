@@ -57,7 +57,7 @@ struct WorkerItemComp : Holder {
   Ref<Image> expSlider;
   Ref<Text> lockTips_up, lockTips_down;  // of one who does not
   Ref<GUIIcon> giftBgIcon, giftIcon;     // of one who comes with a pack
-  void InitWorkerData(WorkerData& worker);
+  void InitWorkerData(const WorkerData& worker);
 
  private:
   void ShowExperience(const WorkerData& worker);

@@ -116,6 +116,8 @@ events:TriggerEvent(GameEventType.RoleEvent.ROLE_SHOWUI)
 wait_for('RolePanelUIView', 5)
 wait(1.5)
 tap('workerTab')
+wait(1)
+check(find('RolePanelUIView/' .. kOtto .. '/redPoint'):IsActive(), 'nothing points at who can be hired now')
 both('list')
 local function has_badge(id) return find(id .. '/giftIcon'):Get('Image'):Enabled() end
 check(has_badge(kBruno) and not has_badge(kOtto), 'the sign of the pack is not his alone')
