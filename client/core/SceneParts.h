@@ -6,8 +6,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
-// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate, Sway and
-// ShowFPS.
+// Small components for scenes, layouts and scripts, also those of others: the game's own use TFRotate, Sway, liuguangcrl
+// and ShowFPS.
 namespace game {
 
 // Shows a text letter by letter.
