@@ -6,6 +6,7 @@
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Sounds.h"
 
 namespace game {
 namespace {
@@ -119,6 +120,9 @@ void MarketBuyBoothUI::onInit() {
     Trigger(Events::MARKETBOOTH_BUYFIELD, int(pay == BuyPlace::kGold ? Money::kGold : Money::kGems));
   };
 }
+
+void MarketBuyBoothUI::onShown() { PlaySound(kOpenSound); }
+void MarketBuyBoothUI::onHide() { PlaySound(kTabSound); }
 
 void MarketBuyBoothUI::Init(int boothNum) {
   const BoothDataConfig* row = MarketBoothConfigManger::inst()->GetConfig(boothNum + 1);

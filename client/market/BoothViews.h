@@ -68,6 +68,8 @@ class MarketBuyBoothUI : public PopupView<MarketBuyBoothUIComp> {
   std::string viewID() override { return ViewPrefabName::MarketBuyBoothUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onShown() override;
+  void onHide() override;
   virtual void Init(int boothNum);
 };
 

@@ -55,8 +55,10 @@ void ToMarketByBagUI::onInit() {
   });
 }
 
+void ToMarketByBagUI::onShown() { PlaySound(kOpenSound); }
+
 void ToMarketByBagUI::onHide() {
-  PopupView::onHide();
+  PlaySound(kTabSound);
   levels_.clear();
   qualities_.clear();
 }

@@ -44,6 +44,7 @@ class ToMarketByBagUI : public PopupView<ToMarketByBagUIComp> {
   std::string viewID() override { return ViewPrefabName::ToMarketByBagUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onShown() override;
   void onHide() override;
   virtual void SetMarketItemType(kMarketItemType type);
 
