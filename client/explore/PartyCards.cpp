@@ -131,8 +131,10 @@ void ExplorePrepareItemView::setData(const ExploreItemData& target,
   timeText->text = !data.unlockState ? LocalText("{0}级解锁", {Grouped(data.unlockLevel)})
                    : item            ? LocalText(item->name)
                                      : "";
-  if (data.unlockState && isAway && group->bossEnd.Left() > 0)
-    timeText->GetNode()->Get<CountdownText>()->CountTo(group->bossEnd.Time());
+  if (!data.unlockState || !isAway || group->bossEnd.Left() < 1) return;
+  auto* countdown = timeText->GetNode()->Get<CountdownText>();
+  countdown->format = TimeUtils::timeSpan2Str;
+  countdown->CountTo(group->bossEnd.Time());
 }
 
 // ---- ExplorePrepareAwardItem
