@@ -139,6 +139,8 @@ for day = 1, kDays do
   end
   wait_for(function() return state(day) == State.CanReward end, 10)
   if day == 2 then picture('chest') end
+  wait(0.5)
+  check(find('SevenDayGoalUI/day/effectObj'):ActiveSelf(), 'the great reward does not shine')
   insist('chest ' .. day, function() return state(day) ~= State.CanReward end, function()
     take_news()
     if seen('SevenDayGoalUI/rewardTrans') then tap('SevenDayGoalUI/rewardTrans') end
@@ -153,6 +155,7 @@ for day = 1, kDays do
     check(player().gem == gems + owed, 'the pass brought something else')
     for _, goal in ipairs(goals(day)) do
       check(goal.state == State.VIPRewarded, 'what the pass has paid for can be taken again')
+      if row(goal.id) then check(row(goal.id).grayImg:ActiveSelf(), 'a goal that is over looks like the others') end
     end
   end
   if seen('SevenDayGoalUI/closeBtn') then tap('SevenDayGoalUI/closeBtn') end
