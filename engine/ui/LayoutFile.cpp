@@ -272,13 +272,24 @@ class Builder {
     return false;
   }
 
+  // Parts that are holders too may give their widgets the same names.
+  static Node* FindOwn(const Node* node, std::string_view name) {
+    for (Node* child : node->Children()) {
+      if (child->Name() == name) return child;
+      Node* found = child->Get<Holder>() ? nullptr : FindOwn(child, name);
+      if (found) return found;
+    }
+    return nullptr;
+  }
+
   void FillHolder(Holder* holder) {
     Node* node = holder->GetNode();
     void* object = dynamic_cast<void*>(holder);
     for (const TypeInfo* info = TypeOfObject(holder); info; info = info->base ? info->base() : nullptr) {
       for (const FieldInfo& field : info->fields) {
         void* at = field.In(object);
-        Node* named = node->FindDeep(field.name);
+        Node* named = FindOwn(node, field.name);
+        if (!named) named = node->FindDeep(field.name);
         if (!named) continue;
         if (field.type->kind == Kind::kRef && !field.type->object(at) && !Point(*field.type, at, named))
           Report(named, Concat("is not the ", field.type->info() ? field.type->info()->name : "object",

@@ -42,6 +42,15 @@ TEST_F(LayoutTest, UsesAnotherAndChangesIt) {
   EXPECT_EQ(sign->Find("inside/cells")->GetBox()->Size(), (Vec2{160, 40}));
 }
 
+TEST_F(LayoutTest, AHolderDoesNotTakeTheWidgetsOfItsParts) {
+  Node* sign = BuildLayoutText(R"({"SignComp": {}, "children": [
+      {"name": "part", "SignComp": {}, "children": [{"name": "title", "Text": {"text": "part"}}]},
+      {"name": "title", "Text": {"text": "whole"}}]})",
+                               "sign");
+  EXPECT_EQ(sign->Get<SignComp>()->title->text, "whole");
+  EXPECT_EQ(sign->Find("part")->Get<SignComp>()->title->text, "part");
+}
+
 TEST_F(LayoutTest, TellsWhatDoesNotFitAndBuildsTheRest) {
   std::vector<std::string> errors;
   int listener = AddLogListener([&](const LogEntry& entry) { errors.push_back(entry.text); });
