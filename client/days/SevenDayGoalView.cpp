@@ -101,6 +101,7 @@ void SevenDayGoalView::setCurDateData() {
     return;
   }
   State state = curData->listState;
+  // Also once all days are over: whoever takes the last reward still looks at them.
   bool isLocked = state == State::NotUnlock, waits = state == State::CanReward,
        isTaken = state >= State::Rewarded;
   commonData = CommonRewardData(row->reward, row->reward_number, 1, row->type);
@@ -110,15 +111,15 @@ void SevenDayGoalView::setCurDateData() {
   ShowGift(pane.rewardIcon, row->type, row->reward);
   pane.tuzhiImg->SetActive(row->type == CommonRewardData::kDrawingItem);
   pane.lockImg->SetActive(isLocked);
-  pane.gouImg->SetActive(state == State::Rewarded);
+  pane.gouImg->SetActive(isTaken);
   pane.effectObj->SetActive(waits);
-  GUIHelper::SetUIGray(pane.rewardBtn->GetNode(), isLocked || state == State::Rewarded);
+  GUIHelper::SetUIGray(pane.rewardBtn->GetNode(), isLocked || isTaken);
 
   pane.rewardTrans->GetNode()->SetActive(waits || state == State::Doing);
   GUIHelper::SetUIGray(pane.rewardTrans->GetNode(), state == State::Doing);
   pane.btnIcon->SetSprite("__common_1", waits ? "icon_lvse" : "icon_huise");
   pane.rewardBtnText->text = LocalText(isTaken ? "已领取" : "领取");
-  pane.promptText->GetNode()->SetActive(isLocked || state == State::Rewarded);
+  pane.promptText->GetNode()->SetActive(isLocked || isTaken);
   pane.promptText->text = LocalText(isLocked ? "未开启" : "已领取");
   pane.promptText->color = GUIHelper::GetColorByColorHex(isLocked ? "#ffffff" : "#7deb60");
 

@@ -49,7 +49,7 @@ void SevenDayToggleItem::setItemState(const std::shared_ptr<SevenDayGoalData>& d
   if (day->GetCountByState(State::CanReward) > 0 || (hasPass && day->GetCountByState(State::Rewarded) > 0))
     redPointObj->SetActive(hasCome);
   else if (day->GetCountByState(State::VIPRewarded) == int(day->sevenDayDic.size()) &&
-           day->listState == State::Rewarded)
+           day->listState >= State::Rewarded)
     gouObj->SetActive(true);
   else if (day->listState == State::CanReward && hasPass)
     redPointObj->SetActive(hasCome);
@@ -68,7 +68,7 @@ void SevenDayAwardItem::setData(const std::shared_ptr<SevenDayGoalData>& day) {
   if (!day || !day->cfg) return clearData();
   constexpr Vec2 kUsual{90, 90}, kLarge{110, 110};
   curData = day;
-  bool waits = day->listState == State::CanReward, isTaken = day->listState == State::Rewarded;
+  bool waits = day->listState == State::CanReward, isTaken = day->listState >= State::Rewarded;
   gouObj->GetNode()->SetActive(isTaken);
   effectObj->SetActive(waits);
   stateText->GetNode()->SetActive(waits);

@@ -174,3 +174,10 @@ wait_for('WelfareUI')
 wait(1)
 check(not find('WelfareUI/toggle_sevenDay'):IsActive(), 'the days that are over have a card')
 picture('over')
+tap('WelfareUI/closeBtn')
+trigger(GameEventType.SevenDayGoalEvent.SHOWUI_SEVENDAYUI)
+wait_for(function() return seen('SevenDayGoalUI/closeBtn') end, 10)
+wait(1)
+for _, chest in ipairs(require('Windows').Get(SevenDayGoalView).contentPane.awardItemList) do
+  check(chest.gouObj:GetNode():ActiveSelf(), 'a chest looks as if it were still to be taken')
+end
