@@ -177,7 +177,11 @@ bool MainLineTaskView::ShowAgain() {
 }
 
 void MainLineTaskView::setFloatPrefabPlay(int itemId, int64_t count) {
-  Node* copy = contentPane->prefab->GetNode()->Copy(contentPane->prefabTrans);
+  Node* space = contentPane->prefabTrans;
+  int rising = space->ChildCount() - 1;  // it begins below those
+  Node* copy = contentPane->prefab->GetNode()->Copy(space);
+  Box& box = *copy->GetBox();
+  box.SetPosition(box.Position() - Vec2{0, box.Size().y * float(rising)});
   copy->Get<MainLinePrefabItem>()->setData(itemId, count);
 }
 

@@ -51,6 +51,11 @@ check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the ne
 check(not GoOperationManager.inst():CurData(), 'the way to a paid task goes on')
 order('level 2')
 
+-- Two rewards rise one below the other.
+for _, item in ipairs{10001, 10002} do trigger(GameEventType.MainlineTaskEvent.CREATFLOATPREFAB, item, 5) end
+local rewards = find('MailLineTaskUI/prefabTrans'):Children()
+check(#rewards == 3 and rewards[2]:Position().y > rewards[3]:Position().y + 50, 'two rewards lie on each other')
+
 -- What does not stand in the shop is told at once.
 GoOperationManager.inst():StartJumpOperation(OperationData{operations = {32}, condition_id = 16011, dialog = '别着急。'})
 wait_for(function() return seen('MailLineTaskUI/dialog/bgNextBtn') end, 2)
