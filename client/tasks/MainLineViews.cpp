@@ -204,7 +204,7 @@ void MainLineRewardItem::setData(const OneRewardItem& _data) {
   data = {_data.itemId, _data.count, _data.quality, _data.itemType};
   RewardLooks looks = LooksOf(data);
   icon->SetSprite(looks.atlas, looks.icon, looks.outline);
-  nameText->text = looks.name;
+  nameText->text = ItemName(data);
   numText->text = Grouped(_data.count);
 }
 
