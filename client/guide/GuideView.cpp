@@ -38,9 +38,13 @@ void GuideComp::Update() {
 }
 
 void GuideComp::LateUpdate() {
-  constexpr float kAbove = 280;
+  constexpr float kAbove = 280, kAboveHand = 450, kUpsideDown = 180;
   promptObj->SetActive(prompted && prompted->IsActive());
-  if (prompted) promptObj->SetPosition(Vec3(MiddleIn(promptObj->Parent(), prompted) + Vec2{0, kAbove}));
+  if (!prompted) return;
+  Node* hand = fingerTrans->fingerRect;  // at the lower edge it points from above
+  bool isBelowHand = hand->IsActive() && hand->Angles().z == kUpsideDown;
+  promptObj->SetPosition(
+      Vec3(MiddleIn(promptObj->Parent(), prompted) + Vec2{0, isBelowHand ? kAboveHand : kAbove}));
 }
 
 void GuideView::onInit() {
