@@ -131,7 +131,9 @@ void AcheivementUIView::ShowStage() {
   int index = next == stages.end() ? 0 : (*next)->index;
   float offset = index > 1 ? kStage * float(index) - kBefore : 0;
   Tween::Kill(contentPane->contentRect);
-  Tween::MoveBox(contentPane->contentRect, {-offset, kKeep}, kSeconds);
+  Tween::MoveBox(contentPane->contentRect, {-offset, kKeep}, kSeconds).OnEnd(contentPane, [this] {
+    OnScrollViewChange(contentPane->scrollRect->Position());
+  });
 }
 
 void AcheivementUIView::OnScrollViewChange(const Vec2& position) {
