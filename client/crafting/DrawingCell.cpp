@@ -81,6 +81,7 @@ void EquipMakeListItem::setData(const EquipDataProxy::Drawing& item, int highlig
   highLightVFXObj->SetActive(highlighted == id);
   isPointedAt_ = isLed && highlighted == id;
   lockObj->SetActive(false);
+  placeObj->SetActive(false);
   unLockNeedIcon->GetNode()->SetActive(false);
   if (item->IsActive()) Crafting().ClearNewEquip();
   makings_ = -1;
@@ -231,6 +232,7 @@ void EquipMakeListItem::ShowWayToLearn(const EquipDrawingsConfig& row) {
   targetBar->GetNode()->SetActive(teacherId);
   unLockNeedIcon->GetNode()->SetActive(teacherId);
   lockObj->SetActive(false);
+  placeObj->SetActive(false);
   lockLevelTx->GetNode()->SetActive(false);
   if (teacherId) {
     auto teacher = Crafting().GetEquipData(teacherId);
@@ -240,16 +242,16 @@ void EquipMakeListItem::ShowWayToLearn(const EquipDrawingsConfig& row) {
   } else if (row.unlock_type == int(DrawingWay::kWorker)) {
     ShowWorkerToLearnFrom(row);
   } else if (row.unlock_show_type == kBoxes) {
-    lockObj->SetActive(true);
-    lockTx->text = LocalText("搜索");
+    placeObj->SetActive(true);
+    placeTx->text = LocalText("搜索");
     const auto* box = TreasureBoxConfigManager::inst()->GetConfigByGroup(row.unlock_show_val);
     if (const itemConfig* item = box ? ItemconfigManager::inst()->GetConfig(box->box_item_id) : nullptr)
-      lockIcon->SetSprite(item->atlas, item->icon);
+      placeIcon->SetSprite(item->atlas, item->icon);
   } else if (row.unlock_show_type == kNinja || row.unlock_show_type == kCommander) {
-    lockObj->SetActive(true);
-    lockTx->text = LocalText("前往");
-    lockIcon->SetSprite(StaticConstants::staticAtlasName,
-                        row.unlock_show_type == kNinja ? "zhiye_renzhe" : "zhiye_zhihuiguan");
+    placeObj->SetActive(true);
+    placeTx->text = LocalText("前往");
+    placeIcon->SetSprite(StaticConstants::staticAtlasName,
+                         row.unlock_show_type == kNinja ? "zhiye_renzhe" : "zhiye_zhihuiguan");
   }
 }
 

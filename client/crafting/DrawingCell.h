@@ -38,6 +38,9 @@ struct EquipMakeListItem : Holder {
   Ref<Node> unLockItemIcon, lockObj;
   Ref<Text> lockText, lockTx, lockLevelTx;
   Ref<GUIIcon> lockIcon;
+  Ref<Node> placeObj;  // below the text: where to look for it
+  Ref<GUIIcon> placeIcon;
+  Ref<Text> placeTx;
 
   std::function<void(int drawingId)> itemOnclick;  // shows all about it
 
