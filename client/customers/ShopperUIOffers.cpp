@@ -87,6 +87,7 @@ void ShopperUIView::setWarriorShopperInfo(const ShopperData& sData) {
   ShopperDealUIComp& pane = *contentPane;
   const OneShopper& shopper = sData.data;
   pane.batch_itemNameTx->text = pane.equipNameTx->text;
+  pane.batch_itemNameTx->color = pane.equipNameTx->color;
   pane.batch_itemNameTx->GetNode()->SetActive(true);
   pane.equipNameTx->GetNode()->SetActive(false);
   pane.tipWorkerIcon->SetActive(false);
