@@ -163,8 +163,12 @@ void MsgBoxPlayerUpItemUIView::CloseBtnOnClick() {
 }
 
 void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
-  contentPane->top_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType]);
-  contentPane->bottom_tip_text->text = LocalText(StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType]);
+  std::string title = StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType];
+  std::string explanation = StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType];
+  // Some have the same words for both: then the title is the thing's name.
+  if (title == explanation) title = StaticConstants::PlayerUpitemDesc[data.mainType];
+  contentPane->top_tip_text->text = LocalText(title);
+  contentPane->bottom_tip_text->text = LocalText(explanation);
   RefreshItems(data);
   for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
                      contentPane->bottom_unlockTips.Get()})
