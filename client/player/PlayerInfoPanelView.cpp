@@ -195,12 +195,17 @@ void PlayerInfoPanelView::ShowVip(bool isActive, const std::string& endText) {
   Text* text = contentPane->vipText;
   Tween::Kill(text);
   vipSeconds = isActive ? HotfixBridge::inst()->GetVipRemainTime() : 0;
-  text->color = vipSeconds > 0 ? kVipColor : Color{};
-  text->text =
-      vipSeconds > 0 ? TimeUtils::timeSpanStrip(vipSeconds, true) : LocalText(isActive ? endText : "未开通");
+  auto write = [this, text, over = isActive ? endText : "未开通"] {
+    bool isRunning = vipSeconds > 0;
+    text->color = isRunning ? kVipColor : Color{};
+    text->text = isRunning ? TimeUtils::timeSpanStrip(vipSeconds, true) : LocalText(over);
+    SetGrey(contentPane->vipBtn, !isRunning);
+  };
+  write();
   if (vipSeconds > 0)
-    Tween::Wait(text, 1).Loops(vipSeconds).OnLoop(this, [this, text, endText] {
-      text->text = --vipSeconds > 0 ? TimeUtils::timeSpanStrip(vipSeconds, true) : LocalText(endText);
+    Tween::Wait(text, 1).Loops(vipSeconds).OnLoop(this, [this, write] {
+      --vipSeconds;
+      write();
     });
 }
 
