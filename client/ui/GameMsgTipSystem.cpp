@@ -128,6 +128,7 @@ float GameTextTipView::FreeHeight(Node* tip) {
 
 // A window has opened below the tips: it has its size once it has moved in. What fades already covers none of it.
 void GameTextTipView::StepAside() {
+  if (!isShowing) return;  // its layout may just be going
   constexpr float kOpening = 0.3f, kSeconds = 0.15f;
   auto isFading = [](Node* tip) { return tip->ActiveSelf() && tip->Get<CanvasGroup>()->Alpha() < 1; };
   for (Node* tip : contentObject->Children())

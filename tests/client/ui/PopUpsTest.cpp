@@ -124,6 +124,18 @@ TEST_F(PopUpsTest, ATipMakesRoomForWhatIsReadAndPressed) {
     EXPECT_FALSE(ScreenArea(tip).Overlaps(ScreenArea(node))) << node->Name();
 }
 
+// A change of place closes them too, and other windows push their layout out of memory while one opens.
+TEST_F(PopUpsTest, TipsThatAreForgottenKeepNoWindowFromOpening) {
+  auto system = Enter<GameMsgTipSystem>();
+  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP, "a", Color());
+  Wait(0.6f);
+  ASSERT_TRUE(GUIManager::Shown<GameTextTipView>());
+  GUIManager::ClearAll();
+  Wait(0.6f);
+  Script::Run("require('Windows').Forget()", "test");
+  EXPECT_NO_THROW(Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, std::string("mainUI")));
+}
+
 TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
   auto system = Enter<ReceiveAwardUIMediator>();
   for (const char* event : {"ShowUI_LuxuryLevelUp", "ShowUI_SystemUnlock", "EventSystem_EventEnd"})
