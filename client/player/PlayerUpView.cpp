@@ -165,10 +165,10 @@ void MsgBoxPlayerUpItemUIView::CloseBtnOnClick() {
 void MsgBoxPlayerUpItemUIView::setMsgText(const PlayerUpItemData& data) {
   std::string title = StaticConstants::PlayerUpMsgBoxTip_Top[data.mainType];
   std::string explanation = StaticConstants::PlayerUpMsgBoxTip_Bottom[data.mainType];
-  // Some have the same words for both: then the title is the thing's name.
-  if (title == explanation) title = StaticConstants::PlayerUpitemDesc[data.mainType];
   contentPane->top_tip_text->text = LocalText(title);
   contentPane->bottom_tip_text->text = LocalText(explanation);
+  // Some have the same words for both: nobody reads them twice.
+  contentPane->bottom_tip_text->GetNode()->SetActive(title != explanation);
   RefreshItems(data);
   for (Node* node : {contentPane->bottom_moneyIcon.Get(), contentPane->bottom_moneyTips.Get(),
                      contentPane->bottom_unlockTips.Get()})
