@@ -83,7 +83,7 @@ void RoleEquipDamagedView::setData() {
   constexpr float kWidth = 960, kAround = 404, kRow = 228;
   contentPane->panel->GetBox()->SetSize(
       {kWidth, kAround + kRow * float(std::max(size_t(1), (broken.size() + kInRow - 1) / kInRow))});
-  contentPane->allShowText->text = Concat(LocalText("维修"), "(", broken.size(), ")");
+  contentPane->allShowText->text = Concat(LocalText("维修"), " (", broken.size(), ")");
 }
 
 void RoleEquipDamagedView::setIntroduceData(Node* pos, int equipId) { Explain(equipId, pos); }
