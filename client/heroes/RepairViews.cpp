@@ -1,6 +1,7 @@
 #include "client/heroes/RepairViews.h"
 
 #include "client/config/HeroReturns.h"
+#include "client/config/LanguageConfig.h"
 #include "client/config/StoreConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -83,7 +84,8 @@ void RoleEquipDamagedView::setData() {
   constexpr float kWidth = 960, kAround = 404, kRow = 228;
   contentPane->panel->GetBox()->SetSize(
       {kWidth, kAround + kRow * float(std::max(size_t(1), (broken.size() + kInRow - 1) / kInRow))});
-  contentPane->allShowText->text = Concat(LocalText("维修"), " (", broken.size(), ")");
+  const char* gap = IsChinese(LanguageConfigManager::inst()->curType) ? "" : " ";
+  contentPane->allShowText->text = Concat(LocalText("维修"), gap, "(", broken.size(), ")");
 }
 
 void RoleEquipDamagedView::setIntroduceData(Node* pos, int equipId) { Explain(equipId, pos); }
