@@ -102,6 +102,8 @@ void uiWindow::MgrShowView(const std::function<void(uiWindow*)>& onshow) {
   Appear();
   Guarded(viewID(), [this] { GameSettingManager::inst()->needShowUIAnim() ? DoShowAnimation() : onShown(); });
   auto callback = std::exchange(onShowCallBack, {});
+  HideView();  // it had nothing to show and closed itself, whatever moves it in by now
+  if (!isShowing) return;
   if (callback) Guarded(viewID(), [&] { callback(this); });
   TellShown();
 }

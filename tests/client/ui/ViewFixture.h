@@ -18,7 +18,10 @@ class NoteView : public ViewBase<NoteComp> {
   std::string viewID() override { return "NoteUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override { calls += "init "; }
-  void onShown() override { calls += "shown "; }
+  void onShown() override {
+    calls += "shown ";
+    if (isEmpty) MgrHideview(true);
+  }
   void onHide() override { calls += "hidden "; }
   void DoHideAnimation() override {
     if (leaves <= 0) return HideView();
@@ -26,7 +29,8 @@ class NoteView : public ViewBase<NoteComp> {
   }
 
   std::string calls;
-  float leaves = 0;  // seconds that it takes to go
+  float leaves = 0;      // seconds that it takes to go
+  bool isEmpty = false;  // closes itself as soon as it opens
 };
 
 // For the stack of windows: two that cover each other, and a pop-up.

@@ -76,6 +76,15 @@ TEST_F(ViewTest, ShowingEndsAPendingHide) {
   EXPECT_FALSE(view->isShowing || view->contentObject->IsActive());
 }
 
+TEST_F(ViewTest, WhatHasNothingToShowIsGoneAtOnce) {
+  World::Frame(0.02);
+  view->leaves = 0.3f;
+  view->isEmpty = true;
+  bool isFilled = false;
+  view->MgrShowView([&](uiWindow*) { isFilled = true; });
+  EXPECT_FALSE(view->isShowing || view->contentObject->IsActive() || isFilled);
+}
+
 TEST_F(ViewTest, IsKeptOrMadeAnewAsAsked) {
   World::Frame(0.02);
   view->MgrShowView({});
