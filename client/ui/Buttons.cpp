@@ -217,7 +217,11 @@ void BuyButton::SetPrice(int currency, int64_t price) {
   if (currency != currency_ || price > price_) TapGuard::Renew(this);
   currency_ = currency;
   price_ = price;
-  priceIcon->GetNode()->SetActive(price > 0);
+  if (Node* coin = priceIcon->GetNode(); coin->ActiveSelf() != price > 0) {
+    Box* words = priceTxt->GetNode()->GetBox();
+    words->SetPosition({std::exchange(middle_, words->Position().x), words->Position().y});
+    coin->SetActive(price > 0);
+  }
   if (const itemConfig* item = ItemconfigManager::inst()->GetConfig(currency))
     priceIcon->SetSprite(item->atlas + "/" + item->icon);
   ShowPrice();

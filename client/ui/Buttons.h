@@ -162,6 +162,7 @@ class BuyButton : public Component {
   int currency_ = 0, level_ = 0;
   int64_t price_ = 0;
   std::string shownPrice_;
+  float middle_ = 0;  // where the words stand without a coin, or with it while there is none
   bool wasAsking_ = false;
 };
 
