@@ -7,7 +7,7 @@
 
 namespace game {
 
-void UnionBuffItem::Start() {
+void UnionBuffItem::Awake() {
   button->clicked.Add(this, [this] { onButtonClick(); });
   User().onUnionSkills.Add(this, [this] { UpdateData(); });
   User().onUnion.Add(this, [this] { UpdateData(); });

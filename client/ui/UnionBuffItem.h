@@ -19,7 +19,7 @@ class UnionBuffItem : public Holder {
 
   virtual void UpdateData();
   static void UpdateAll(const Node* below);
-  void Start() override;
+  void Awake() override;
   void Update() override;
 
  private:
