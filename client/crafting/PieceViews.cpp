@@ -52,7 +52,11 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   int held = allQuality && piece ? bag->getEquipNumberBySuperQuip(piece->id)
                                  : bag->getEquipNumber(equipdrawingId, quality);
   if (!row || held >= needCount) return hide();
-  contentPane->equipNameTx->text = LocalText(row->name);
+  // Who has plain ones wonders what is missing.
+  bool isFine = piece && piece->quality > 1;
+  contentPane->equipNameTx->text =
+      isFine ? EquipConfigManager::inst()->GetEquipInfoConfig(piece->id)->quality_name()
+             : LocalText(row->name);
   contentPane->numberTx->text = StockText(held, needCount, {.isShort = nullptr, .size = 56});
   contentPane->titleTx->text = LocalText("缺少要求-{0}/{1}", {ToText(held), ToText(needCount)});
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
