@@ -52,11 +52,10 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   int held = allQuality && piece ? bag->getEquipNumberBySuperQuip(piece->id)
                                  : bag->getEquipNumber(equipdrawingId, quality);
   if (!row || held >= needCount) return hide();
-  // Who has plain ones wonders what is missing.
-  bool isFine = piece && piece->quality > 1;
-  contentPane->equipNameTx->text =
-      isFine ? EquipConfigManager::inst()->GetEquipInfoConfig(piece->id)->quality_name()
-             : LocalText(row->name);
+  contentPane->equipNameTx->text = LocalText(row->name);
+  // Who has plain ones would wonder what is missing.
+  contentPane->qualityText->text =
+      quality > 1 ? InQualityColor(LocalText(StaticConstants::qualityNames.Of(quality)), quality) : "";
   contentPane->numberTx->text = StockText(held, needCount, {.isShort = nullptr, .size = 56});
   contentPane->titleTx->text = LocalText("缺少要求-{0}/{1}", {ToText(held), ToText(needCount)});
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);

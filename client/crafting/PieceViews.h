@@ -11,7 +11,7 @@ namespace game {
 struct RequiredComp : Holder {
   Ref<Button> closeBtn, makeBtn, marketBuyBtn;
   Ref<GUIIcon> equipIcon;
-  Ref<Text> equipNameTx, numberTx, titleTx;
+  Ref<Text> equipNameTx, numberTx, titleTx, qualityText;
   Ref<Animator> uiAnimator;
 };
 
