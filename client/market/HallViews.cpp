@@ -142,6 +142,8 @@ void MarketInventoryUIView::onInit() {
     };
     const MarketItem& item = curMarketList[size_t(index)];
     cell->SetData(item, Side::selfBuy);
+    cell->goldNumText->text = Grouped(item.goldPrice);
+    cell->gemNumText->text = Grouped(item.gemPrice);
     if (item.goldPrice > 0) cell->gemObj->SetActive(false);
     Node* worn = cell->GetNode()->Find("worn");
     worn->SetActive(mMarketInventoryFromType == byHeroWearEquip && item.equipConfig);
