@@ -40,7 +40,10 @@ void ToMarketByBagUI::onInit() {
   topResPanelType = TopPlayerShowType::noSetting;
   ToMarketByBagUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.bigToggleGroup->chosen.Add(this, [this](int index) { typeSelectedChange(index); });
+  pane.bigToggleGroup->chosen.Add(this, [this](int index) {
+    PlaySound(kTabSound);
+    typeSelectedChange(index);
+  });
   pane.kinds->onChange = pane.levelScreen->onApply = pane.qualityScreen->onApply =
       pane.sort->onChange = [this] { ReadList(); };
   cells_ = SimpleScroller<ToMarketByBagListItem>(pane.superList, 0);
@@ -82,7 +85,6 @@ bool ToMarketByBagUI::ShowAgain() {
 }
 
 void ToMarketByBagUI::typeSelectedChange(int index) {
-  PlaySound(kTabSound);
   _bigType = index;
   bool isThings = index == kThings, isSale = marketType == kMarketItemType::selfSell;
   ToMarketByBagUIComp& pane = *contentPane;
