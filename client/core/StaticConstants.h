@@ -39,9 +39,9 @@ template <class T, class... More>
 Values(T, More...) -> Values<T, 1 + sizeof...(More)>;
 
 // One value for each quality of equipment; super equipment shares that of the normal one.
-template <class T>
+template <class T, size_t N = 5>
 struct PerQuality {
-  Values<T, 5> values;
+  Values<T, N> values;
 
   // By the quality as the server and the tables count it: 1 to 5, super 101 to 105. An unknown 0 counts as 1.
   constexpr T Of(int quality) const { return values[std::max(quality % 100, 1) - 1]; }
@@ -49,6 +49,33 @@ struct PerQuality {
   auto ForScripts() const {
     std::map<int, decltype(ForScript(values[0]))> table;
     for (int i = 0; i < values.size(); ++i) table[i] = table[i + 100] = ForScript(values[i]);
+    return table;
+  }
+};
+
+// What the gems for a piece grow by with its quality.
+struct GemCoefficient {
+  constexpr float operator()(int quality) const {
+    constexpr PerQuality<float> normal{1, 1.75f, 4, 9, 17.5f};
+    return normal.Of(quality) * (quality > 100 ? 3 : 1);
+  }
+  auto ForScripts() const {
+    std::map<int, float> table;
+    for (int i = 0; i < 5; ++i) table[i] = (*this)(i + 1), table[i + 100] = (*this)(i + 101);
+    return table;
+  }
+};
+
+// The place of a talent's entry among the hero's attributes; 0 when it has none.
+struct TalentPlace {
+  constexpr int operator()(int entry) const {
+    if (entry >= 26 && entry <= 48) return entry - 25;
+    return entry >= 51 && entry <= 56 ? 2 - entry % 2 : 0;
+  }
+  auto ForScripts() const {
+    std::map<int, int> table{{0, 0}};
+    for (int entry = 1; entry <= 56; ++entry)
+      if (int place = (*this)(entry)) table[entry] = place;
     return table;
   }
 };
@@ -95,13 +122,10 @@ struct StaticConstants {
                                                          "yingxiong_jinenglandi", "yingxiong_jinengzidi",
                                                          "yingxiong_jinengchendi"};
   // The frame of a hero's equipment.
-  static constexpr PerQuality<const char*> roleEquipQualityIconName{
-      "yingxiong_zhuangbeidi6", "yingxiong_zhuangbeidi2", "yingxiong_zhuangbeidi3", "yingxiong_zhuangbeidi4",
-      "yingxiong_zhuangbeidi5"};
-  static constexpr float qualityGemCoefficient(int quality) {
-    constexpr PerQuality<float> normal{1, 1.75f, 4, 9, 17.5f};
-    return normal.Of(quality) * (quality > SuperEquipBaseQuality ? 3 : 1);
-  }
+  static constexpr PerQuality<const char*, 6> roleEquipQualityIconName{
+      "yingxiong_zhuangbeidi6", "yingxiong_zhuangbeidi2", "yingxiong_zhuangbeidi3",
+      "yingxiong_zhuangbeidi4", "yingxiong_zhuangbeidi5", "yingxiong_zhuangbeidi6"};
+  static constexpr GemCoefficient qualityGemCoefficient{};
 
   // ---- What a new level of the player unlocks; the four lists belong together
   static constexpr Values PlayerUpitemDesc{"市场阶级",   "新英雄栏位", "新贸易栏位", "新制作栏位",
@@ -212,11 +236,7 @@ struct StaticConstants {
   static constexpr Values heroFaceIconName{"cangku_xiaolian3", "cangku_xiaolian1", "cangku_xiaolian2"};
   static constexpr Values heroTypeBgIconName{"tanxian_sexihong", "tanxian_sexilv",
                                              "tanxian_sexilan"};  // type - 1
-  // The place of a talent's entry among the hero's attributes; 0 when it has none.
-  static constexpr int talentDataBaseEntry(int entry) {
-    if (entry >= 26 && entry <= 48) return entry - 25;
-    return entry >= 51 && entry <= 56 ? 2 - entry % 2 : 0;
-  }
+  static constexpr TalentPlace talentDataBaseEntry{};
 
   // ---- What customers look for; see ShopperRambleType
   static constexpr int noneWeightBase = 1000, haveWeightBase = 2000, notHaveWeightBase = 3000,

@@ -124,6 +124,9 @@ TEST(ScriptList, ScriptsSeeWhatClassesHoldInCommon) {
   Script::SetList(IsOpenToScripts);
   for (const char* text : {
            "StaticConstants.qualityNames[3] == '史诗' and StaticConstants.qualityNames[103] == '史诗'",
+           "StaticConstants.qualityGemCoefficient[2] == 4 and StaticConstants.qualityGemCoefficient[102] == "
+           "12",
+           "StaticConstants.talentDataBaseEntry[27] == 2 and StaticConstants.talentDataBaseEntry[53] == 1",
            "#StaticConstants.time_taxRates == 2 and StaticConstants.time_taxRates[2][1] > 0.19",
            "StaticConstants.designSceneSize.y == 1920",
            "StaticConstants.shopMap_MaxLevel == 10",
