@@ -55,7 +55,7 @@ void MsgBoxUIView::setMsgTextWithCancleBtn(const std::string& msg, const std::st
 // ---- GameTextTipView
 
 static constexpr float kRise = 100;
-static constexpr Vec2 kRoom{120, 20};  // around a text
+static constexpr Vec2 kRoom{80, 20};  // around a text
 static constexpr int kAboveWindows = 190;
 
 namespace {
@@ -149,7 +149,7 @@ void GameTextTipView::ShowText(const std::string& msg, Color color) {
   Text* text = tip->Find("Text")->Get<Text>();
   text->color = color;
   text->text = msg;
-  float room = contentObject->GetBox()->Size().x, width = text->PreferredWidth();
+  float room = tip->Find("plate")->GetBox()->Size().x, width = text->PreferredWidth();
   bool isLong = width + kRoom.x > room;
   text->wrap = isLong;
   if (isLong) {

@@ -136,6 +136,25 @@ TEST_F(PopUpsTest, TipsThatAreForgottenKeepNoWindowFromOpening) {
   EXPECT_NO_THROW(Trigger(GameEventType::UIUnlock::VIEW_ONSHOW, std::string("mainUI")));
 }
 
+TEST_F(PopUpsTest, ALongTipStaysOnItsPlate) {
+  auto system = Enter<GameMsgTipSystem>();
+  Wait(0.1f);
+  SetScreenSize({1920, 1080});
+  Wait(0.5f);
+  EventController::inst()->TriggerEvent(GameEventType::SHOWUI_TEXTMSGTIP,
+                                        "One of your heroes has reached the highest level of all. Invest in "
+                                        "the house of heroes, and he will grow!",
+                                        Color());
+  Wait(0.1f);
+  auto* view = GUIManager::Shown<GameTextTipView>();
+  ASSERT_TRUE(view);
+  ASSERT_EQ(view->contentObject->ChildCount(), 2);
+  Node* tip = view->contentObject->Child(1);
+  Rect text = ScreenArea(tip->Find("Text")), plate = ScreenArea(tip->Find("plate"));
+  EXPECT_GT(text.x, plate.x);
+  EXPECT_LT(text.x + text.w, plate.x + plate.w);
+}
+
 TEST_F(PopUpsTest, PopUpsComeOneByOneAndTheMostUrgentFirst) {
   auto system = Enter<ReceiveAwardUIMediator>();
   for (const char* event : {"ShowUI_LuxuryLevelUp", "ShowUI_SystemUnlock", "EventSystem_EventEnd"})
