@@ -48,7 +48,10 @@ void TaskPanelView::onShown() {
   contentPane->toggleGroup->OnEnableMethod(_index);
 }
 
-void TaskPanelView::onHide() { Settle(); }
+void TaskPanelView::onHide() {
+  Settle();
+  for (Node* tip : {contentPane->livenessTipsObj.Get(), contentPane->vipTipsObj.Get()}) tip->SetActive(false);
+}
 
 void TaskPanelView::Settle() {
   taskVfxTimer.Kill();
