@@ -7,6 +7,7 @@
 #include "client/core/EventController.h"
 #include "client/core/Logger.h"
 #include "client/core/TimeUtils.h"
+#include "client/localisation/LanguageManager.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GoOperationManager.h"
 #include "client/stores/ExploreDataProxy.h"
@@ -79,6 +80,10 @@ void MainLineTaskView::onInit() {
   contentPane->dialog->GetNode()->SetActive(false);
   contentPane->dialog->onEnd.Add(this, [this] { said_.clear(); });
   contentPane->taskBtn->clicked.Add(this, [this] { OnTap(); });
+  // The strip is as high as its words.
+  LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane, [this] {
+    if (contentPane->contentCanvas->ActiveSelf()) setTaskData(false);
+  });
 }
 
 void MainLineTaskView::onShown() {
