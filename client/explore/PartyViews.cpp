@@ -245,7 +245,7 @@ void ExplorePrepareView::ExplainTalent() {
   if (!selectTalent) return;
   std::string name = LocalText(selectTalent->talentDesc);
   const HeroBuffConfigData* buff = HeroBuffConfigManager::inst()->GetConfig(selectTalent->type);
-  std::string effect = buff ? LocalText(buff->name, {Grouped(int(selectTalent->value))}) : "";
+  std::string effect = buff ? LocalText(buff->name, {Grouped(selectTalent->value)}) : "";
   Trigger(GameEventType::CommonEvent::COMMONMORETITLECONTENT_SETINFO, name, effect == name ? "" : effect,
           contentPane->showTalentBtn->GetNode());
 }

@@ -102,7 +102,11 @@ void ExploreSlotItem::ShowHome() {
 
 void ExploreSlotItem::onSlotBtnClick() {
   if (!data) return;
-  if (data->isFinished()) return CollectFinds(*data);
+  if (data->isFinished()) {
+    Tween::Kill(timeText->GetNode());
+    timeText->GetNode()->SetScale(1);
+    return CollectFinds(*data);
+  }
   int slot = data->slotId;
   if (data->isExploring()) {
     data->isRefuge() ? Tell("ShowUI_RefugeAdventure", slot)
