@@ -1,6 +1,7 @@
 #include "client/crafting/DrawingListView.h"
 
 #include "client/config/GameFacts.h"
+#include "client/config/LanguageConfig.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
@@ -21,6 +22,12 @@ constexpr int kCellsPerRow = 3;
 // The kinds of equipment below each main tab.
 const std::array<std::vector<int>, 3> kKinds{
     {{1, 2, 3, 4, 5, 8, 6, 7}, {9, 10, 11, 12, 13, 14, 15, 16, 17}, {18, 19, 20, 21, 22, 23}}};
+
+// The beginning of a name: a tab has no room for more.
+std::string ForTab(const std::string& name) {
+  size_t letters = LanguageConfigManager::inst()->curType == LanguageType::ENGLISH ? 8 : 4;
+  return ToUtf8(FromUtf8(name).substr(0, letters));
+}
 
 }  // namespace
 
@@ -172,7 +179,7 @@ void EquipListUIView::updateTypePanle() {
   }
   if (hasActivity)
     pane.activity_workerGameNameTx->text =
-        scripts->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name);
+        ForTab(scripts->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name));
 }
 
 void EquipListUIView::updateEquipList() {
