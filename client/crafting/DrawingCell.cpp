@@ -45,7 +45,10 @@ void EquipMakeListItem::Awake() {
 }
 
 void EquipMakeListItem::ShowLooks(const EquipDrawingsConfig& row) {
-  id = row.id;
+  if (std::exchange(id, row.id) != row.id) {
+    Tween::Kill(equipIcon->GetNode());  // the last one was just made
+    equipIcon->GetNode()->SetScale(PictureScale());
+  }
   GetNode()->SetName(ToText(id));  // the tutorial looks for it
   nameText->text = LocalText(row.name);
   levelText->text = ToText(row.level);
@@ -142,10 +145,15 @@ void EquipMakeListItem::SetSecondRow(bool isThere) {
   if (!areBelowPicture) return;
   for (Node* node : {starIcons[0]->GetNode()->Parent(), numberText->GetNode()->Parent()})
     node->GetBox()->SetPosition(node->GetBox()->Position() + way);
+  for (Node* node : {equipIcon->GetNode(), makeNode.Get()}) {
+    node->GetBox()->SetPosition(node->GetBox()->Position() + way * 0.5f);
+    node->SetScale(PictureScale());
+  }
+}
+
+float EquipMakeListItem::PictureScale() const {
   constexpr float kSmaller = 0.82f;
-  Node* picture = equipIcon->GetNode();
-  picture->GetBox()->SetPosition(picture->GetBox()->Position() + way * 0.5f);
-  picture->SetScale(isThere ? kSmaller : 1);
+  return hasSecondRow_ && areBelowPicture ? kSmaller : 1;
 }
 
 // In one line what is missing is larger than what is there.
@@ -328,9 +336,10 @@ void EquipMakeListItem::UseUp() {
     delay += 0.06f;
   }
   Node* piece = equipIcon->GetNode();
+  float size = PictureScale(), swollen = size * 1.25f;
   Tween::Kill(piece);
-  piece->SetScale(1);
-  Tween::Scale(piece, 1, 0.35f).From(Vec3{1.25f, 1.25f, 1}).Ease(Ease::kOutBack).Delay(delay + 0.3f);
+  piece->SetScale(size);
+  Tween::Scale(piece, size, 0.35f).From(Vec3{swollen, swollen, 1}).Ease(Ease::kOutBack).Delay(delay + 0.3f);
 }
 
 void EquipMakeListItem::showAnim(int index) { DoTweenUtil::PopIn(GetNode(), 0.28f + 0.02f * float(index)); }

@@ -66,6 +66,7 @@ struct EquipMakeListItem : Holder {
   void updateRes();
   void LayCosts();
   void SetSecondRow(bool isThere);
+  float PictureScale() const;
   void ShowNextStep();
   void ShowWayToLearn(const EquipDrawingsConfig& row);
   void ShowWorkerToLearnFrom(const EquipDrawingsConfig& row);
