@@ -158,7 +158,7 @@ float EquipMakeListItem::PictureScale() const {
 
 // In one line what is missing is larger than what is there.
 void EquipMakeListItem::LayCosts() {
-  constexpr float kMissing = 1.35f, kSmall = 0.9f;
+  constexpr float kMissing = 1.35f, kSmall = 0.9f, kGap = 8;
   constexpr size_t kInOneLine = 4, kInTwo = 3;
   std::vector<needRes*> costs;
   for (auto& cost : needResItem)
@@ -170,7 +170,7 @@ void EquipMakeListItem::LayCosts() {
     for (size_t i = 0; i < costs.size(); ++i) {
       Box& box = *costs[i]->GetNode()->GetBox();
       float scale = room.y / costSize_.y;
-      box.SetSize({room.x / scale, costSize_.y});
+      box.SetSize({room.x / scale - kGap, costSize_.y});
       box.SetPosition({(float(i % kInTwo) - 1) * room.x, (i < kInTwo ? 0.5f : -0.5f) * room.y});
       costs[i]->GetNode()->SetScale(scale);
     }
