@@ -34,7 +34,7 @@ void WorkerRecruitUI::onInit() {
   pane.goldBtn->clicked.Add(this, [this] { recruitWorker(int(ItemType::Glod)); });
   pane.otherBtn->clicked.Add(this, [this] { onOtherBtnClick(); });
   pane.gemBtn->onBuy = [this] { recruitWorker(int(ItemType::Gem)); };
-  // Prices change their colour with the purse.
+  // Whoever could not be hired yet may be ready by now.
   EventController::inst()->AddListener(Workers::Worker_DataChg, &pane, [this] {
     if (isShowing && _data) setBottomInfo();
   });
