@@ -115,12 +115,13 @@ struct Union {
   std::vector<UnionTale> tales;  // until the end of the request that has brought them about
 
   int64_t funds = 0;
+  int spentDay = 0;  // the last one on which somebody has spent of them for a president who may come back
   std::map<int, int> sciences;  // levels, by EUnionScienceType
   std::vector<UnionSkill> skills;
   // Clicks of its players in the buildings of the town, also of those who have left, and what they have paid.
   std::map<int, int> built;
   std::map<int, int64_t> builtGold;
-  // Whose investments have counted for the others on that day.
+  // Which newcomers' investments have counted for the others on that day.
   int givenDay = 0;
   std::vector<std::string> givers;
 

@@ -124,10 +124,12 @@ void ShareClicks(Turn& turn, Player& player, int building, int clicks, int64_t g
   const Union* home = turn.unions.Of(player.userId);
   if (!home || clicks <= 0) return;
   Union& changed = turn.unions.Change(*home);
-  // As many as the largest hall has places for: a crowd that comes and goes brings nobody more.
+  // Of those who have come today as many as the largest hall has places for: a crowd that comes and goes brings nobody
+  // more, and takes nobody's turn who stays.
   constexpr size_t kMostGivers = 30;
+  bool isNew = changed.Find(player.userId)->since > turn.now - kDaySeconds;
   if (std::exchange(changed.givenDay, DayOf(turn.now)) != DayOf(turn.now)) changed.givers.clear();
-  if (!std::ranges::count(changed.givers, player.userId)) {
+  if (isNew && !std::ranges::count(changed.givers, player.userId)) {
     if (changed.givers.size() >= kMostGivers) return;
     changed.givers.push_back(player.userId);
   }

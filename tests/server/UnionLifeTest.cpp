@@ -582,8 +582,13 @@ TEST_F(UnionLife, ACrowdThatComesAndGoesBuildsNobodysTown) {
   ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
   ASSERT_EQ(ben.Try(Entering("1")), Guest::kGood);
   EXPECT_EQ(visit("1"), kCounted) << "another union brings no more";
+  ASSERT_EQ(eve.Try(Entering("1")), Guest::kGood);
   Clock::Step(kDay);
-  EXPECT_GT(visit("1"), kCounted);
+  int counted = visit("1");
+  EXPECT_GT(counted, kCounted);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(eve.Try(invest), Guest::kGood);
+  Beat(ben);
+  EXPECT_GT(ben.Record().town.at(0).comrades, counted) << "who stays is not kept from it";
 }
 
 TEST_F(UnionLife, ARefusalChangesNeitherUnionNorPlayer) {
