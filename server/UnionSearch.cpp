@@ -1,5 +1,6 @@
 // Finding unions and people by their names.
 #include "client/config/WorldPar.h"
+#include "server/Now.h"
 #include "server/People.h"
 #include "server/Ranking.h"
 #include "server/UnionCards.h"
@@ -25,6 +26,14 @@ UnionSimpleData LineOf(Turn& turn, const Union& one) {
   return line;
 }
 
+// When a player last came, or did something for the others.
+int LastSeen(const Union& one) {
+  int seen = 0;
+  for (const Comrade& comrade : one.members)
+    if (!IsResident(comrade.userId)) seen = std::max({seen, comrade.since, comrade.seen});
+  return seen;
+}
+
 // As many as the list shows. Those of residents are always among them, however many players have founded.
 void Shorten(std::vector<const Union*>& found) {
   auto residents = size_t(std::ranges::count_if(found, &Union::IsOfResidents));
@@ -36,7 +45,7 @@ void Shorten(std::vector<const Union*>& found) {
 }
 
 // Without a name those that the player could enter, but not where he belongs. The one that he has founded and left comes
-// first, what players have left behind last, after those of residents.
+// first, what players have left behind or forgotten last, after those of residents.
 Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
   const Player& player = turn.Me();
   int least = int(turn.rules.Parameter(Par::UnionLevel));
@@ -47,8 +56,11 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
     return DoorFor(player, *one, turn.now).Refuses(player.data.level, player.data.invest, least).has_value();
   });
   std::ranges::stable_sort(found, {}, [&](const Union* one) {
-    int rank = one->deserted ? 2 : one->IsOfResidents();
-    return std::tuple(!one->IsOwner(player.userId), rank, -one->Level());
+    constexpr int kForgottenDays = 14;
+    int seen = LastSeen(*one);
+    bool isLeft = one->deserted || seen <= turn.now - kForgottenDays * kDaySeconds;
+    int rank = one->IsOfResidents() ? 1 : isLeft ? 2 : 0;
+    return std::tuple(!one->IsOwner(player.userId), rank, -one->Level(), -seen);
   });
   Shorten(found);
   Response_Union_List reply;

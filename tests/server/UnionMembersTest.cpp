@@ -241,6 +241,20 @@ TEST_F(UnionMembers, PlayersUnionsHideNoneOfResidents) {
   auto list = eve.Ask<Response_Union_List>(Request_Union_List()).unionList;
   ASSERT_THAT(list, SizeIs(20));
   EXPECT_EQ(list.back().unionId, "1");
+
+  // Nor a new one, even if they have come far before their founders forgot them.
+  auto first = [&] { return eve.Ask<Response_Union_List>(Request_Union_List()).unionList.at(0).unionName; };
+  Clock::Step(kMinute);
+  ASSERT_EQ(ann.Try(Founding("Day Shift")), Guest::kGood);
+  EXPECT_EQ(first(), "Day Shift");
+  server::UnionDrafts drafts(play.game->unions, play.game->rules, int(Clock::WallSeconds()));
+  for (const server::Union* one : drafts.All())
+    if (!one->IsOfResidents()) drafts.Change(*one).sciences[int(EUnionScienceType::UnionLevelUp)] = 2;
+  drafts.Keep();
+  drafts.Settle();
+  Clock::Step(30 * kDay);
+  ASSERT_EQ(ben.Try(Founding("Early Shift")), Guest::kGood);
+  EXPECT_EQ(first(), "Early Shift");
 }
 
 TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
