@@ -115,7 +115,7 @@ struct Union {
   std::vector<UnionTale> tales;  // until the end of the request that has brought them about
 
   int64_t funds = 0;
-  int spentDay = 0;  // the last one on which somebody has spent of them for a president who may come back
+  int spentDay = 0;             // when somebody last spent of them for a president who is away
   std::map<int, int> sciences;  // levels, by EUnionScienceType
   std::vector<UnionSkill> skills;
   // Clicks of its players in the buildings of the town, also of those who have left, and what they have paid.

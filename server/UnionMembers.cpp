@@ -197,6 +197,7 @@ Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request
 Response_Union_SetUserRole SetJob(Turn& turn, const Request_Union_SetUserRole& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::President);
   DemandRuleOver(turn, mine, request.targetId);
+  Demand(!mine.IsAwaiting(turn.now), Refused::kNotNow, "who leads it may come back");
   auto job = EUnionJob(request.unionJob);
   Demand(job == EUnionJob::Common || job == EUnionJob::Manager || job == EUnionJob::President,
          Refused::kNotUnderstood);

@@ -89,11 +89,15 @@ Response_Union_ScienceSkillList AskSkills(Turn& turn, const Request_Union_Scienc
 }
 
 // Where residents lead, or somebody for a president who may come back, nobody has chosen the managers: each has one wish a
-// day.
+// day. Those who lead for somebody have one together, however they take turns.
 void DemandTurnToSpend(Turn& turn, Union& mine) {
-  if (!mine.IsOfResidents() && !mine.IsAwaiting(turn.now)) return;
+  bool isAwaiting = mine.IsAwaiting(turn.now);
+  if (!mine.IsOfResidents() && !isAwaiting) return;
+  int today = DayOf(turn.now);
   Comrade& me = *mine.Find(turn.Me().userId);
-  Demand(std::exchange(me.spentDay, DayOf(turn.now)) != DayOf(turn.now), Refused::kUnionFundsSpent);
+  Demand(std::exchange(me.spentDay, today) != today, Refused::kUnionFundsSpent);
+  Demand(!isAwaiting || std::exchange(mine.spentDay, today) != today, Refused::kNotNow,
+         "who leads it may come back");
 }
 
 Response_Union_ScienceUpgrade Research(Turn& turn, const Request_Union_ScienceUpgrade& request) {

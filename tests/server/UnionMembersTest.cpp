@@ -392,9 +392,13 @@ TEST_F(UnionMembers, WhoLeavesForAMomentLeadsAgain) {
   research.type = int(EUnionScienceType::UnionLevelUp);
   EXPECT_EQ(ben.Try(research), Guest::kGood);
   EXPECT_EQ(ben.Try(research), Refused::kUnionFundsSpent) << "she has saved that";
-  EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
-  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::President)), Guest::kGood);
+  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::Manager)), Refused::kNotNow) << "she would be one for good";
+  ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(JobOf(eve), int(EUnionJob::President));
+  EXPECT_EQ(eve.Try(research), Refused::kNotNow) << "nor does one after the other spend it";
+  ASSERT_EQ(ben.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(eve.Try(Request_Union_Leave()), Guest::kGood);
+  EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
   EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
   EXPECT_EQ(JobOf(ben), int(EUnionJob::Common));
