@@ -7,7 +7,7 @@ namespace server {
 // What costs the server or others something whoever asks for it, and how much of it an address may have.
 class Rates {
  public:
-  enum Kind { kNewAccount, kErrorReport, kFeedback, kTownTalk };
+  enum Kind { kNewAccount, kErrorReport, kFeedback, kTownTalk, kUnionTalk };
   // False when it has had its share for now. Nobody is limited without an address.
   bool Allow(Kind kind, const std::string& address);
 

@@ -55,7 +55,8 @@ Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
   int pause = int(turn.rules.Parameter(Par::ChatPause)) - kClocksDiffer;
   int wait = isUnion ? PauseFor(turn, room, kUnionSeconds, kUnionLines) : PauseFor(turn, room, pause, 1);
   Demand(!wait, Refused::kTooMany, ToText(wait));
-  Demand(isUnion || turn.game.rates.Allow(Rates::kTownTalk, turn.origin.address), Refused::kTooMany, "1");
+  Demand(turn.game.rates.Allow(isUnion ? Rates::kUnionTalk : Rates::kTownTalk, turn.origin.address),
+         Refused::kTooMany, "1");
   Say(turn, room, player.userId, player.data, text);
   return {};
 }

@@ -307,6 +307,21 @@ TEST_F(TalkTest, ALargerCrowdOfOneAddressTakesItsTime) {
   EXPECT_EQ(Texts(otto).front(), "fresh bread");
 }
 
+// In a full room hardly anything is left of what each of them has said.
+TEST_F(TalkTest, ACrowdFloodsNoUnion) {
+  auto crowd = Crowd(40);
+  for (Guest& one : crowd) Join(one, "1");
+  int said = 0;
+  for (int second = 0; second < 60; ++second, Later(1))
+    for (Guest& one : crowd) {
+      std::string text = one.TextOf(Line("buy hats", EChatChannel::Union));
+      auto answer = play.game->Take(one.session, text, {.address = "10.0.0.7"});
+      said += !ReadResponse(answer.messages.back())->errorCode;
+    }
+  EXPECT_GE(said, 60);
+  EXPECT_LE(said, 120);
+}
+
 TEST_F(TalkTest, ALineIsSaidOnceHoweverOftenItArrives) {
   std::string text = anna.TextOf(Line("once"));
   for (int i = 0; i < 3; ++i)
