@@ -56,6 +56,9 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
   // Who has plain ones would wonder what is missing.
   contentPane->qualityText->text =
       quality > 1 ? InQualityColor(LocalText(StaticConstants::qualityNames.Of(quality)), quality) : "";
+  contentPane->benchTx->GetNode()->SetActive(std::ranges::any_of(Crafting().equipSlotList, [&](auto& slot) {
+    return slot->makeState == MakingSlot::kDone && slot->equipDrawingId == equipdrawingId;
+  }));
   contentPane->numberTx->text = StockText(held, needCount, {.isShort = nullptr, .size = 56});
   contentPane->titleTx->text = LocalText("缺少要求-{0}/{1}", {ToText(held), ToText(needCount)});
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);

@@ -12,6 +12,7 @@ struct RequiredComp : Holder {
   Ref<Button> closeBtn, makeBtn, marketBuyBtn;
   Ref<GUIIcon> equipIcon;
   Ref<Text> equipNameTx, numberTx, titleTx, qualityText;
+  Ref<Text> benchTx;  // that some of them wait to be collected
   Ref<Animator> uiAnimator;
 };
 

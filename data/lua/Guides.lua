@@ -30,9 +30,9 @@ local function isFree()
   return not top or isMain(top:viewID())
 end
 local function isAboutCustomers(row) return row.condition_type == kCanAskMore or row.condition_type == kLacksBin end
--- Whether the player sees what it is about.
+-- Whether the player sees what it is about, and nobody else leads him.
 local function isInPlace(row)
-  if not isAboutCustomers(row) then return isFree() end
+  if not isAboutCustomers(row) then return isFree() and not GoOperationManager.inst():CurData() end
   local top = Windows.Top()
   return top ~= nil and top:viewID() == 'ShopperUI'
 end
@@ -290,6 +290,12 @@ Events.On('View_OnShow', function(view)
   elseif isMain(view) and #later > 0 then
     announce(table.remove(later, 1))
   end
+end)
+-- Nor does anybody speak up while the player is led to something else.
+Replace(GoOperationManager, 'End', function(ways)
+  local wasLed = ways:CurData()
+  Original(ways, 'End')
+  if wasLed and #later > 0 and isFree() then announce(table.remove(later, 1)) end
 end)
 Events.On('StateBegins', function(_, wanted)
   if wanted ~= kGameState.Login then return end

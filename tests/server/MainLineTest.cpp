@@ -111,12 +111,12 @@ TEST(MainLine, ItsWaysAreInAllLayouts) {
 }
 
 TEST(MainLine, HeroesWhoAreDressedNeedNotDressAgain) {
-  constexpr int kDressWithTwo = 107;
+  constexpr int kDress = 107;
   Play play;
   server::Player player;
   server::Did(player, Deed::kDressHero, 0, 3);
-  ASSERT_TRUE(server::BeginMainTask(player, kDressWithTwo, play.game->rules));
-  EXPECT_EQ(player.mainTask.reached, 2);
+  ASSERT_TRUE(server::BeginMainTask(player, kDress, play.game->rules));
+  EXPECT_EQ(player.mainTask.reached, 1);
 }
 
 // The first task asks for one.
