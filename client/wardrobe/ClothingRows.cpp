@@ -33,8 +33,8 @@ void WhenChosen(Component* tab, const std::function<void()>& act) {
 
 RoleTypeData TabOf(int part) {
   static const std::map<int, const char*> kIcons{
-      {0, "man"}, {1, "hand"},   {2, "hair"},      {3, "hair"},       {4, "face"},   {5, "face"},
-      {8, "eye"}, {20, "shirt"}, {21, "trousers"}, {22, "robin_hat"}, {23, "boots"}, {25, "sword"}};
+      {0, "man"}, {1, "hand"},   {2, "hair"},      {3, "hair"},        {4, "face"},   {5, "face"},
+      {8, "eye"}, {20, "shirt"}, {21, "trousers"}, {22, "wizard_hat"}, {23, "boots"}, {25, "sword"}};
   auto icon = kIcons.find(part);
   return {"icons", icon == kIcons.end() ? "" : icon->second, "", uint32_t(part)};
 }
