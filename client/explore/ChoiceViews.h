@@ -54,6 +54,7 @@ class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
   std::string viewID() override { return ViewPrefabName::ExploreSelectHeroUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override { cells_.setCount(0); }  // it begins with the best hero again
   void shiftIn() override;
   virtual void setData(int place, int journey, float itemAddPercent);
   virtual void AddHeroComplete(int heroUid);

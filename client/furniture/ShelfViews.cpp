@@ -153,6 +153,12 @@ void ShelfInventoryUIView::onInit() {
   scroller_.setItemRenderer([this](int index, ShelfInventoryItem* cell) { Render(index, cell); });
 }
 
+// The next time it begins at its start again.
+void ShelfInventoryUIView::onHide() {
+  currOnShelfEquips.clear();
+  scroller_.setCount(0);
+}
+
 // The market may have brought something.
 void ShelfInventoryUIView::shiftIn() {
   PopupView::shiftIn();

@@ -90,6 +90,7 @@ class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   std::string viewID() override { return ViewPrefabName::ShelfInventoryUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override;
   void shiftIn() override;
   virtual void GetItemLists(const std::vector<int>& typeIdArray, int shelfUid);
   virtual void Refresh() { GetItemLists(typeIdArray, shelfUid); }

@@ -114,6 +114,9 @@ void HeroWearEquipView::GoToMarket() {
 void HeroWearEquipView::onHide() {
   PopupView::onHide();
   MarketDataProxy::inst()->Payload.clear();
+  // The next time it begins with the best piece again.
+  currOnShelfEquips.clear();
+  cells_.setCount(0);
 }
 
 // ---- RoleEquipView
@@ -152,6 +155,9 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   equipData = equip;
   pager_.Seen(equip.equipPosId);
   RoleEquipComp& pane = *contentPane;
+  // The lock was that of the piece before.
+  pane.lockBtn->SetOn(false, true);
+  pane.changeBtn->interactable = true;
   const EquipDrawingsConfig& drawing = *piece->equipDrawingsConfig;
   int quality = piece->equipQualityConfig->quality;
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));

@@ -192,7 +192,9 @@ void RoleListItemUI::BtnClickMethod() {
     case kRoleItemType::AddField:
       store.slotComType = 1;
       store.hasCanBuyField = false;
-      return Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
+      Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
+      // That window covers no list, which would draw anew when it comes back.
+      return Trigger(Events::ROLEISSHOWING_SHOWUI);
     case kRoleItemType::AddNew:
       return Tell("ShowUI_RoleAddNew");
     case kRoleItemType::ExchangeHero:
@@ -257,7 +259,8 @@ void RolePanelUIView::toggleIndexSet(int index) {
 
 void RolePanelUIView::typeSelectedChange(int index) {
   PlaySound(kTabSound);
-  if (std::exchange(roleType, index) == 1 && index != 1) WorkersSeen();
+  int last = std::exchange(roleType, index);
+  if (last == 1 && index != 1) WorkersSeen();
   workerDatas = Heroes().WorkerList();
   std::erase_if(workerDatas, [](auto& worker) { return !worker->canShow(); });
   std::ranges::stable_sort(workerDatas, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
@@ -265,6 +268,7 @@ void RolePanelUIView::typeSelectedChange(int index) {
   ListDoors();
   // The tutorial points at cells.
   contentPane->list->movable = !GuideDataProxy::inst()->CurInfo().Running();
+  if (last != index) cells_.setCount(0);  // another list begins at its start
   cells_.setCount(int(index == 1 ? workerDatas.size() : doors_.size() + heroDatas.size()));
 }
 

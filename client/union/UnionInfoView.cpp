@@ -72,6 +72,7 @@ bool UnionInfoUI::ShowAgain() {
 bool UnionInfoUI::IsOwn() const { return _data.unionId == User().playerData->unionId; }
 
 void UnionInfoUI::SetData(const UnionDetailInfo& data) {
+  if (data.unionId != _data.unionId) members_.setCount(0);  // another list begins at its start
   _data = data;
   UnionInfoUIComp& pane = *contentPane;
   pane.unionLvTx->text = ToText(_data.unionLevel);

@@ -254,6 +254,11 @@ wait(0.8)
 check(#heroes.HeroList == 2 and heroes.heroFieldCount == 2, 'he has not come')
 close('RoleExchangeUI')
 picture('list_two', true)
+tap('addSlot')
+wait_for('RoleBuySlotUI')
+wait(0.6)
+close('RoleBuySlotUI')
+check(not find('addSlot/doorPoint'):IsActive(), 'the place that he has looked at is news again')
 
 -- ---- One goes, and leaves what he had
 local other = kFirst + 1
