@@ -167,6 +167,8 @@ void RoleUpgradeView::setData(int heroUid, int type) {
   pane.titleText->text = LocalText("英雄升级");
   pane.contentText->text =
       LocalText("恭喜！{0}已到达等级{1}", {LocalText(data->nickName), Grouped(data->level)});
+  pane.levelObj->SetActive(true);
+  pane.levelText->text = ToText(data->level);
   int before = data->levelBefore ? data->levelBefore : std::max(1, data->level - 1);
   auto* levels = heroupgradeconfigManager::inst();
   auto *now = levels->GetHeroUpgradeConfig(data->level), *last = levels->GetHeroUpgradeConfig(before);
@@ -190,6 +192,7 @@ void RoleUpgradeView::setTransferData(int heroUid) {
       LocalText(isAdvance ? "恭喜!{0}进阶成为{1}!" : "恭喜!{0}转职成为{1}!",
                 {LocalText(data->nickName), CallingText(data->config->name, data->gender)});
   pane.noticeText->text = "";
+  pane.levelObj->SetActive(false);
   pane.transferObj->SetActive(true);
   ShowGains(data->level, last->id);
   JudgeNewUnlock(*last);

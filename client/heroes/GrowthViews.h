@@ -70,6 +70,8 @@ struct RoleUpgradeComp : Holder {
   Ref<GUIIcon> typeBgIcon, typeIcon, qualityIcon;
   Ref<FigureStand> roleTrans;
   Ref<HeroGain> life, attack, defence;
+  Ref<Node> levelObj;  // his new level
+  Ref<Text> levelText;
   // After a change of profession.
   Ref<Node> transferObj, hasUnlockEquipType, notHasUnlockEquipType;
   Ref<RoleSkillItemUI> newSkill;

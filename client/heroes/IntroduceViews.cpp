@@ -31,12 +31,12 @@ void RoleIntroducePanelView::SetTalentData(Node* pos, const HeroTalentDataBase* 
   if (!talentCfg) return hide();
   RoleIntroducePanelComp& pane = *contentPane;
   auto coloured = [&](const std::string& text) { return InQualityColor(text, talentCfg->quality); };
-  pane.icon->SetSprite(talentCfg->talent_skill_atlas, talentCfg->talent_skill_icon);
   pane.nameText->text = coloured(LocalText(talentCfg->name));
   pane.entryText->GetNode()->SetActive(true);
   std::string entries = HeroTalentDBConfigManager::inst()->GetStrByTalentId(talentCfg->id);
   pane.entryText->text = coloured(entries);
   const HeroSkillShowConfig* skill = HeroSkillShowConfigManager::inst()->GetConfig(talentCfg->skill_id);
+  if (skill) pane.icon->SetSprite(skill->skill_atlas, skill->skill_icon);
   std::string more = skill ? LocalText(skill->skill_dec) : "";
   pane.desText->text = WithMore(entries, more) == entries ? "" : more;
   Place(pos);

@@ -30,8 +30,9 @@ void GetHeroPanelView::InitData(int heroUid) {
   pane.nickNameTx->text = LocalText(hero.nickName);
   pane.intelligenceText->text = ColouredByRarity(ToText(hero.intelligence), rarity);
   pane.qualityFx->color = GUIHelper::GetColorByColorHex(colour);
-  if (auto* talent = hero.talentConfig)
-    pane.talentIcon->SetSprite(talent->talent_skill_atlas, talent->talent_skill_icon);
+  auto* talent = hero.talentConfig;
+  auto* skill = talent ? HeroSkillShowConfigManager::inst()->GetConfig(talent->skill_id) : nullptr;
+  if (skill) pane.talentIcon->SetSprite(skill->skill_atlas, skill->skill_icon);
   pane.fightValTx->text = Grouped(hero.fightingNum);
   pane.lifeText->text = ToText(hero.attributeConfig.hp_basic);
   pane.attackText->text = ToText(hero.attributeConfig.atk_basic);
