@@ -25,8 +25,8 @@ CityBuildingInvestUI* WindowAboutNews() {
 }
 
 template <class View>
-void OpenWith(const CityBuildingData& data) {
-  GUIManager::OpenView<View>([data](View* view) { view->SetData(data); });
+View* OpenWith(const CityBuildingData& data) {
+  return GUIManager::OpenView<View>([data](View* view) { view->SetData(data); });
 }
 
 }  // namespace
@@ -85,10 +85,10 @@ void CityBuildingSystem::onBuildingClick(int buildingId) {
 
 void CityBuildingSystem::showCityBuildingInvestUI(const CityBuildingData& data) {
   if (auto* view = GUIManager::Shown<CityBuildingInvestUI>()) return view->SetData(data);
-  OpenWith<CityBuildingInvestUI>(data);
+  _investUI = OpenWith<CityBuildingInvestUI>(data);
 }
 
-void CityBuildingSystem::showScienceLabUI() { GUIManager::OpenView<ScienceLabUI>(); }
+void CityBuildingSystem::showScienceLabUI() { _scienceLabUI = GUIManager::OpenView<ScienceLabUI>(); }
 void CityBuildingSystem::showBuildingUpFinishUI(const CityBuildingData& data) {
   OpenWith<CityBuildingUpFinishUI>(data);
 }

@@ -5,10 +5,17 @@
 
 namespace game {
 
+class CityBuildingInvestUI;
+class ScienceLabUI;
+
 // Leads from the town's buildings to their windows, and asks the server.
 class CityBuildingSystem : public BaseSystem {
   SCRIPTED
  public:
+  // For scripts: the windows that were opened last.
+  Ref<CityBuildingInvestUI> _investUI;
+  Ref<ScienceLabUI> _scienceLabUI;
+
   virtual void onBuildingClick(int buildingId);
   virtual void showCityBuildingInvestUI(const CityBuildingData& data);
   virtual void showBuildingUnlockInfoUI(const CityBuildingData& data);

@@ -7,6 +7,17 @@
 
 namespace game {
 
+class ExploreBuySlotView;
+class ExploreFinishView;
+class ExploreInfoView;
+class ExplorePanelView;
+class ExplorePrepareView;
+class ExploreSelectHeroView;
+class ExploreUnlockView;
+class ExploreUseItemView;
+class RoleAdventureView;
+class RoleUpgradeView;
+
 // Asks the server for what the windows of the expeditions want, and leads from one window to the next.
 class ExploreSystem : public BaseSystem {
   SCRIPTED
@@ -69,6 +80,18 @@ class ExploreSystem : public BaseSystem {
   bool upgradePanelIsShow = false;
 
   // ---- For scripts
+  // The windows that were opened last.
+  Ref<ExplorePanelView> _exploreView;
+  Ref<ExploreUseItemView> _exploreUseItemView;
+  Ref<ExploreInfoView> _exploreInfoView;
+  Ref<ExploreUnlockView> _exploreUnlockView;
+  Ref<ExplorePrepareView> _explorePrepareView;
+  Ref<ExploreSelectHeroView> _exploreSelectHeroView;
+  Ref<ExploreBuySlotView> _exploreBuySlotView;
+  Ref<RoleAdventureView> _roleAdventureView;
+  Ref<ExploreFinishView> _exploreFinishView;
+  Ref<RoleUpgradeView> _roleUpgradeView;
+
   virtual void exploreRemoveHeroCom(int heroUid, int index);
 
  protected:

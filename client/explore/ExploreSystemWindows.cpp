@@ -61,21 +61,26 @@ void ExploreSystem::showExploreUI() {
     panel->setData();
     Trigger(GameEventType::MainlineTaskEvent::Reset_TargetExplore);
   });
+  _exploreView = GUIManager::GetWindow<ExplorePanelView>();
 }
 void ExploreSystem::hideExploreUI() { GUIManager::HideView<ExplorePanelView>(); }
 void ExploreSystem::jumpToTargetExplore(int groupId) {
   FillShown(&ExplorePanelView::jumpToTargetExplore, groupId);
 }
 
-void ExploreSystem::showExploreInfoUI(int group) { OpenWith(&ExploreInfoView::setData, group); }
+void ExploreSystem::showExploreInfoUI(int group) {
+  _exploreInfoView = OpenWith(&ExploreInfoView::setData, group);
+}
 
-void ExploreSystem::showExploreUnlockUI(int group) { OpenWith(&ExploreUnlockView::setData, group); }
+void ExploreSystem::showExploreUnlockUI(int group) {
+  _exploreUnlockView = OpenWith(&ExploreUnlockView::setData, group);
+}
 void ExploreSystem::hideExploreUnlockUI() { GUIManager::HideView<ExploreUnlockView>(); }
 
 // ---- A party
 
 void ExploreSystem::showExplorePrepareUI(int group, int index) {
-  OpenWith(&ExplorePrepareView::setData, group, index);
+  _explorePrepareView = OpenWith(&ExplorePrepareView::setData, group, index);
 }
 void ExploreSystem::hideExplorePrepareUI() { GUIManager::HideView<ExplorePrepareView>(); }
 void ExploreSystem::responsePrepareRefreshData() { FillShown(&ExplorePrepareView::refreshData); }
@@ -88,25 +93,28 @@ void ExploreSystem::explorePrepareRemoveHeroCom(int heroUid, int index) {
 }
 
 void ExploreSystem::showExploreUseItemUI(int itemType) {  // boxes have a window of their own
-  if (itemType == ExploreUseItemView::kBoosts) OpenWith(&ExploreUseItemView::GetItemLists, itemType);
+  if (itemType == ExploreUseItemView::kBoosts)
+    _exploreUseItemView = OpenWith(&ExploreUseItemView::GetItemLists, itemType);
 }
 void ExploreSystem::useItemComplete(int itemId) {
   FillShown(&ExplorePrepareView::SelectItemComplete, itemId);
 }
 
 void ExploreSystem::showExploreSelectHeroUI(int index, int exploreId, float itemExpFactor) {
-  OpenWith(&ExploreSelectHeroView::setData, index, exploreId, itemExpFactor);
+  _exploreSelectHeroView = OpenWith(&ExploreSelectHeroView::setData, index, exploreId, itemExpFactor);
 }
 void ExploreSystem::hideExploreSelectHeroUI() { GUIManager::HideView<ExploreSelectHeroView>(); }
 void ExploreSystem::exploreRemoveHeroCom(int heroUid, int index) {
-  OpenWith(&ExploreSelectHeroView::RemoveHeroComplete, heroUid, index);
+  _exploreSelectHeroView = OpenWith(&ExploreSelectHeroView::RemoveHeroComplete, heroUid, index);
 }
 
 void ExploreSystem::HeroesChanged() { FillShown(&ExplorePrepareView::DropAbsent); }
 
 // ---- Parties that are out
 
-void ExploreSystem::showExploreBuySlot(int slotCount) { OpenWith(&ExploreBuySlotView::Init, slotCount); }
+void ExploreSystem::showExploreBuySlot(int slotCount) {
+  _exploreBuySlotView = OpenWith(&ExploreBuySlotView::Init, slotCount);
+}
 void ExploreSystem::hideExploreBuySlot() { GUIManager::HideView<ExploreBuySlotView>(); }
 
 void ExploreSystem::updateCityUISlotData(ESlotAnimType animType) {
@@ -117,7 +125,7 @@ void ExploreSystem::updateCityUISlotData(ESlotAnimType animType) {
 }
 
 void ExploreSystem::showAdventureUIBySlot(int slotId) {
-  OpenWith(&RoleAdventureView::setAdventureDataBySlot, slotId);
+  _roleAdventureView = OpenWith(&RoleAdventureView::setAdventureDataBySlot, slotId);
 }
 void ExploreSystem::responseSetAdventureData(int slotId) { FillShown(&RoleAdventureView::Refresh, slotId); }
 
@@ -125,10 +133,10 @@ void ExploreSystem::responseSetAdventureData(int slotId) { FillShown(&RoleAdvent
 
 void ExploreSystem::showFinishSuccessUI(const std::vector<OneRewardItem>& rewards, int slotId,
                                         int exploreId) {
-  OpenWith(&ExploreFinishView::setExploreSuccessFinishData, rewards, slotId, exploreId);
+  _exploreFinishView = OpenWith(&ExploreFinishView::setExploreSuccessFinishData, rewards, slotId, exploreId);
 }
 void ExploreSystem::showFinishLoseUI(int exploreId) {
-  OpenWith(&ExploreFinishView::setExploreLoseFinishData, exploreId);
+  _exploreFinishView = OpenWith(&ExploreFinishView::setExploreLoseFinishData, exploreId);
 }
 void ExploreSystem::hideExploreFinishUI() { FillShown(&ExploreFinishView::ExitExplore); }
 void ExploreSystem::buyVipComplete() { FillShown(&ExploreFinishView::vipBuyRefresh); }
@@ -159,7 +167,7 @@ void ExploreSystem::showUpgradePanel() {
   upgradeItem item = itemLists.front();
   itemLists.erase(itemLists.begin());
   if (item.type == kExploreItemUpgradeType::HeroUpgrade)
-    OpenWith(&RoleUpgradeView::setData, item.heroUid, item.intoType);
+    _roleUpgradeView = OpenWith(&RoleUpgradeView::setData, item.heroUid, item.intoType);
   else
     OpenWith(&ExploreUpgradeView::setExploreData, item.exploreGroupId);
 }

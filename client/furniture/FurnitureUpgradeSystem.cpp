@@ -167,11 +167,12 @@ void FurnitureUpgradeSystem::RefreshShelfContent(const IndoorData::Item& shelf) 
 }
 
 void FurnitureUpgradeSystem::ShowUpgradingPanel(const IndoorData::Item& item) {
-  GUIManager::OpenView<FurnitureUpgradingView>([item](FurnitureUpgradingView* view) { view->SetData(item); });
+  upgradingPanelView = GUIManager::OpenView<FurnitureUpgradingView>(
+      [item](FurnitureUpgradingView* view) { view->SetData(item); });
 }
 
 void FurnitureUpgradeSystem::ShowOtherUpgradingMSGBOX(const IndoorData::Item& busy) {
-  GUIManager::OpenView<MsgBox_FurnitureUpgradeView>(
+  msgBoxView = GUIManager::OpenView<MsgBox_FurnitureUpgradeView>(
       [busy](MsgBox_FurnitureUpgradeView* view) { view->SetData(busy); });
 }
 

@@ -7,12 +7,19 @@
 
 namespace game {
 
+class FurnitureUpgradingView;
+class MsgBox_FurnitureUpgradeView;
+
 // Upgrades counter, shelves, storage boxes and bins: for gold after some time, for gems at once. The server does it
 // all; what it makes of a piece comes with the shop's data.
 class FurnitureUpgradeSystem : public BaseSystem {
   SCRIPTED
  public:
   static constexpr int kMaxLevel = 15;
+
+  // For scripts: the windows that were opened last.
+  Ref<MsgBox_FurnitureUpgradeView> msgBoxView;
+  Ref<FurnitureUpgradingView> upgradingPanelView;
 
   // What one level of a piece is like; null when there is no such level.
   static const BaseUpgradeConfig* LevelOf(const ShopDesignItem& item, int level);

@@ -99,7 +99,8 @@ void ShelfSystem::onShowShelfContentUI() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   auto shelf = design ? ShopDataProxy::inst()->GetFuriture(design->currEntityUid()) : nullptr;
   if (shelf)
-    GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
+    _contentView =
+        GUIManager::OpenView<ShelfContentUIView>([shelf](ShelfContentUIView* view) { view->setItem(shelf); });
 }
 
 void ShelfSystem::onHideShelfContentUI() { GUIManager::HideView<ShelfContentUIView>(); }
@@ -112,7 +113,7 @@ void ShelfSystem::RefreshShelfContent(const IndoorData::Item& shelf) {
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
   kinds_ = kinds;
   asked_.clear();  // after a login nobody answers any more
-  GUIManager::OpenView<ShelfInventoryUIView>(
+  _inventoryView = GUIManager::OpenView<ShelfInventoryUIView>(
       [kinds, shelfUid](ShelfInventoryUIView* view) { view->GetItemLists(kinds, shelfUid); });
 }
 

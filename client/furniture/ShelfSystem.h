@@ -9,6 +9,9 @@
 
 namespace game {
 
+class ShelfContentUIView;
+class ShelfInventoryUIView;
+
 // Puts equipment on the shelves and takes it off. The server owns what stands there: the client asks, and shows what
 // the server tells.
 class ShelfSystem : public BaseSystem {
@@ -20,10 +23,13 @@ class ShelfSystem : public BaseSystem {
   virtual void PutEquipOnByShelf(const std::string& equipUid, int shelfUid);
   virtual void TakeEquipDownByShelf(int fieldId, int shelfUid, const std::string& equipUid);
 
-  // ---- For scripts that draw shelves of their own
+  // ---- For scripts, which may draw shelves of their own
   // Nothing for a shelf that has one.
   virtual void AddShelfDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display);
   virtual void RemoveShelfDisplayByUid(int shelfUid) { _shelfDisplayDic.erase(shelfUid); }
+  // The windows that were opened last.
+  Ref<ShelfContentUIView> _contentView;
+  Ref<ShelfInventoryUIView> _inventoryView;
 
  protected:
   void AddListeners() override;

@@ -71,7 +71,7 @@ void GuideSystem::ReInitSystem() {
 
 void GuideSystem::OnView(const std::function<void(GuideView&)>& act) {
   if (GuideView* view = GUIManager::Shown<GuideView>()) return act(*view);
-  GUIManager::OpenView<GuideView>([act](GuideView* view) { act(*view); });
+  _guideView = GUIManager::OpenView<GuideView>([act](GuideView* view) { act(*view); });
 }
 
 void GuideSystem::IfShown(const std::function<void(GuideView&)>& act) {

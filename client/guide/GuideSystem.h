@@ -11,6 +11,8 @@ namespace game {
 class GuideSystem : public BaseSystem {
   SCRIPTED
  public:
+  Ref<GuideView> _guideView;  // for scripts: the one that was opened last
+
   void ReInitSystem() override;
 
   // ---- What its view shows. Where something is to be seen, the view opens first.

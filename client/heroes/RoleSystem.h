@@ -7,6 +7,24 @@
 
 namespace game {
 
+class GetHeroPanelView;
+class HeroWearEquipView;
+class RoleBuySlotView;
+class RoleEquipDamagedInfoView;
+class RoleEquipDamagedView;
+class RoleEquipView;
+class RoleHeroAttributeView;
+class RoleHeroInfoView;
+class RoleIntroducePanelView;
+class RolePanelUIView;
+class RoleRecruitBarView;
+class RoleRecruitSubView;
+class RoleRestingView;
+class RoleTransferPreviewUI;
+class RoleTransferView;
+class RoleUpgradeView;
+class RoleUseExpItemView;
+
 // Asks the server for what the windows of the heroes want, and leads from one window to the next.
 class RoleSystem : public BaseSystem {
   SCRIPTED
@@ -87,6 +105,25 @@ class RoleSystem : public BaseSystem {
   virtual void hideEquipDamagedInfoUI();
   virtual void showAdventureUIBySlot(int) {}  // for scripts to fill
   virtual void hideAdventureUI();
+
+  // ---- For scripts: the windows that were opened last
+  Ref<RolePanelUIView> _rolePanelUI;
+  Ref<RoleBuySlotView> _buySlotUI;
+  Ref<GetHeroPanelView> _getHeroUI;
+  Ref<RoleRestingView> _roleRestingUI;
+  Ref<RoleHeroInfoView> _roleInfoUI;
+  Ref<RoleRecruitBarView> _roleRecruitUI;
+  Ref<RoleIntroducePanelView> _roleIntroduceUI;
+  Ref<RoleTransferView> _roleTransferUI;
+  Ref<RoleUseExpItemView> _roleUseExpUI;
+  Ref<HeroWearEquipView> _heroWearEquipView;
+  Ref<RoleEquipView> _roleEquipUI;
+  Ref<RoleUpgradeView> _roleUpgradeUI;
+  Ref<RoleRecruitSubView> _roleRecruitSubUI;
+  Ref<RoleHeroAttributeView> _roleHeroAttributeUI;
+  Ref<RoleEquipDamagedView> equipDamagedUI;
+  Ref<RoleEquipDamagedInfoView> equipDamagedInfoUI;
+  Ref<RoleTransferPreviewUI> previewUI;
 
  protected:
   void AddListeners() override;

@@ -106,7 +106,7 @@ void RoleSystem::response_HeroShiftIn() { FillShown(&RoleHeroInfoView::shiftIn);
 
 void RoleSystem::response_HeroTypeChange(int index) {
   if (auto* view = GUIManager::Shown<RolePanelUIView>()) return view->toggleIndexSet(index);
-  OpenWith(&RolePanelUIView::toggleIndexSet, index);
+  _rolePanelUI = OpenWith(&RolePanelUIView::toggleIndexSet, index);
 }
 
 void RoleSystem::roleEquipAutoEnd(int heroUid) { FillShown(&RoleHeroInfoView::RoleEquipAutoEnd, heroUid); }
@@ -115,83 +115,99 @@ void RoleSystem::response_RepairEquip() { FillShown(&RoleEquipDamagedInfoView::R
 
 // ---- The list, the tavern, a new hero
 
-void RoleSystem::showRoleUI() { GUIManager::OpenView<RolePanelUIView>(); }
+void RoleSystem::showRoleUI() { _rolePanelUI = GUIManager::OpenView<RolePanelUIView>(); }
 void RoleSystem::showShowingRoleUI() { FillShown(&RolePanelUIView::setData); }
 void RoleSystem::hideRoleUI() { GUIManager::HideView<RolePanelUIView>(); }
 
-void RoleSystem::showBuyRoleSlotUI(int fieldCount) { OpenWith(&RoleBuySlotView::Init, fieldCount); }
+void RoleSystem::showBuyRoleSlotUI(int fieldCount) {
+  _buySlotUI = OpenWith(&RoleBuySlotView::Init, fieldCount);
+}
 void RoleSystem::hideBuyRoleSlotUI() { GUIManager::HideView<RoleBuySlotView>(); }
 
-void RoleSystem::showRoleRecruitUI() { GUIManager::OpenView<RoleRecruitBarView>(); }
+void RoleSystem::showRoleRecruitUI() { _roleRecruitUI = GUIManager::OpenView<RoleRecruitBarView>(); }
 void RoleSystem::hideRoleRecruitUI() { GUIManager::HideView<RoleRecruitBarView>(); }
 
 void RoleSystem::showRecruitSubUI(const std::shared_ptr<RoleRecruitData>& heroData, int index) {
-  OpenWith(&RoleRecruitSubView::setData, heroData, index);
+  _roleRecruitSubUI = OpenWith(&RoleRecruitSubView::setData, heroData, index);
 }
 void RoleSystem::hideRecruitSubUI() { GUIManager::HideView<RoleRecruitSubView>(); }
 
-void RoleSystem::showGetHeroUI(int heroUid) { OpenWith(&GetHeroPanelView::InitData, heroUid); }
+void RoleSystem::showGetHeroUI(int heroUid) { _getHeroUI = OpenWith(&GetHeroPanelView::InitData, heroUid); }
 
 // ---- One hero
 
-void RoleSystem::showRoleInfoUI(int heroUid) { RefillWith(&RoleHeroInfoView::setHeroInfoData, heroUid); }
-void RoleSystem::showRoleInfoUI() { GUIManager::OpenView<RoleHeroInfoView>(); }
+void RoleSystem::showRoleInfoUI(int heroUid) {
+  RefillWith(&RoleHeroInfoView::setHeroInfoData, heroUid);
+  _roleInfoUI = GUIManager::GetWindow<RoleHeroInfoView>();
+}
+void RoleSystem::showRoleInfoUI() { _roleInfoUI = GUIManager::OpenView<RoleHeroInfoView>(); }
 void RoleSystem::hideRoleInfoUI() { GUIManager::HideView<RoleHeroInfoView>(); }
 
 void RoleSystem::showHeroAttributeInfo(const HeroPropertyData& data) {
-  OpenWith(&RoleHeroAttributeView::setData, data);
+  _roleHeroAttributeUI = OpenWith(&RoleHeroAttributeView::setData, data);
 }
 
 void RoleSystem::showRoleIntroduceUI(Node* pos, const HeroSkillShowConfig* skillData) {
-  OpenWith(&RoleIntroducePanelView::SetTextAndVectorPos, pos, skillData);
+  _roleIntroduceUI = OpenWith(&RoleIntroducePanelView::SetTextAndVectorPos, pos, skillData);
 }
 void RoleSystem::showRoleTalentIntroduceUI(Node* pos, const HeroTalentDataBase* talentData) {
-  OpenWith(&RoleIntroducePanelView::SetTalentData, pos, talentData);
+  _roleIntroduceUI = OpenWith(&RoleIntroducePanelView::SetTalentData, pos, talentData);
 }
 
 void RoleSystem::showHeroWearEquipUI(const std::vector<int>& ids, int heroUid, int equipFieldId,
                                      int onOrOff) {
-  OpenWith(&HeroWearEquipView::GetItemLists, ids, heroUid, equipFieldId, onOrOff);
+  _heroWearEquipView = OpenWith(&HeroWearEquipView::GetItemLists, ids, heroUid, equipFieldId, onOrOff);
 }
 void RoleSystem::hideHeroWearEquipUI() { GUIManager::HideView<HeroWearEquipView>(); }
 
 void RoleSystem::showRoleEquipUI(const HeroEquip& heroEquip, int heroUid) {
-  OpenWith(&RoleEquipView::setEquipData, heroEquip, heroUid);
+  _roleEquipUI = OpenWith(&RoleEquipView::setEquipData, heroEquip, heroUid);
 }
 void RoleSystem::hideRoleEquipUI() { GUIManager::HideView<RoleEquipView>(); }
 
-void RoleSystem::showRoleUseExpItemUI(int heroUid) { RefillWith(&RoleUseExpItemView::setData, heroUid); }
+void RoleSystem::showRoleUseExpItemUI(int heroUid) {
+  RefillWith(&RoleUseExpItemView::setData, heroUid);
+  _roleUseExpUI = GUIManager::GetWindow<RoleUseExpItemView>();
+}
 void RoleSystem::showUseExpItemAnim(const HeroInfo& curInfo) {
   FillShown(&RoleUseExpItemView::useExpItemAnim, curInfo);
 }
 
 void RoleSystem::showRoleUpgradeUI(int heroUid) {
-  OpenWith(&RoleUpgradeView::setData, heroUid, int(RoleUpgradeView::kExperienceItems));
+  _roleUpgradeUI = OpenWith(&RoleUpgradeView::setData, heroUid, int(RoleUpgradeView::kExperienceItems));
 }
-void RoleSystem::showRoleTransferComUI(int heroUid) { OpenWith(&RoleUpgradeView::setTransferData, heroUid); }
+void RoleSystem::showRoleTransferComUI(int heroUid) {
+  _roleUpgradeUI = OpenWith(&RoleUpgradeView::setTransferData, heroUid);
+}
 
-void RoleSystem::showRoleTransferUI(int heroUid) { OpenWith(&RoleTransferView::setData, heroUid); }
+void RoleSystem::showRoleTransferUI(int heroUid) {
+  _roleTransferUI = OpenWith(&RoleTransferView::setData, heroUid);
+}
 void RoleSystem::hideRoleTransferUI() { GUIManager::HideView<RoleTransferView>(); }
 void RoleSystem::roleTransferJumpToToggle(int heroId) {
   FillShown(&RoleTransferView::jumpToTargetToggle, heroId);
 }
-void RoleSystem::showTransferPreview(int heroId) { OpenWith(&RoleTransferPreviewUI::setData, heroId); }
+void RoleSystem::showTransferPreview(int heroId) {
+  previewUI = OpenWith(&RoleTransferPreviewUI::setData, heroId);
+}
 
 // ---- Rest, broken pieces, journeys
 
-void RoleSystem::showAllRoleRestingUI() { OpenWith(&RoleRestingView::setAllData); }
+void RoleSystem::showAllRoleRestingUI() { _roleRestingUI = OpenWith(&RoleRestingView::setAllData); }
 void RoleSystem::showSingleRoleRestingUI(const Hero& roleData, int isFromHeroInfo) {
-  OpenWith(&RoleRestingView::setSingleData, roleData, isFromHeroInfo);
+  _roleRestingUI = OpenWith(&RoleRestingView::setSingleData, roleData, isFromHeroInfo);
 }
 void RoleSystem::hideRoleRestingUI() { GUIManager::HideView<RoleRestingView>(); }
 
-void RoleSystem::showEquipDamagedUI() { OpenWith(&RoleEquipDamagedView::setData); }
+void RoleSystem::showEquipDamagedUI() { equipDamagedUI = OpenWith(&RoleEquipDamagedView::setData); }
 void RoleSystem::hideEquipDamagedUI() { GUIManager::HideView<RoleEquipDamagedView>(); }
 void RoleSystem::setDamagedEquipIntroduce(Node* trans, int equipId) {
   FillShown(&RoleEquipDamagedView::setIntroduceData, trans, equipId);
 }
 
-void RoleSystem::showEquipDamagedInfoUI() { OpenWith(&RoleEquipDamagedInfoView::setData); }
+void RoleSystem::showEquipDamagedInfoUI() {
+  equipDamagedInfoUI = OpenWith(&RoleEquipDamagedInfoView::setData);
+}
 void RoleSystem::refreshEquipDamagedInfoUI() { FillShown(&RoleEquipDamagedInfoView::refreshBuyVip); }
 void RoleSystem::hideEquipDamagedInfoUI() { GUIManager::HideView<RoleEquipDamagedInfoView>(); }
 

@@ -13,12 +13,12 @@ void SettingSystem::AddListeners() {
 
 void SettingSystem::ShowSettingPanel() {
   GUIManager::CloseAllUI();
-  GUIManager::OpenView<SettingPanelView>();
+  panelView = GUIManager::OpenView<SettingPanelView>();
 }
 
 void SettingSystem::ShowSettingBinding() {
   GUIManager::CloseAllUI();
-  GUIManager::OpenView<SettingPanelView>([](SettingPanelView* view) { view->SetBindingPanel(); });
+  panelView = GUIManager::OpenView<SettingPanelView>([](SettingPanelView* view) { view->SetBindingPanel(); });
 }
 
 }  // namespace game

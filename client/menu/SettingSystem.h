@@ -8,6 +8,8 @@ namespace game {
 class SettingSystem : public BaseSystem {
   SCRIPTED
  public:
+  Ref<SettingPanelView> panelView;  // for scripts: the one that was opened last
+
   virtual void ShowSettingPanel();
   virtual void ShowSettingBinding();
 

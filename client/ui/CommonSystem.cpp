@@ -182,7 +182,7 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
       return Open(GameEventType::SHOWUI_EQUIPITEMUI, "", data.rewardId,
                   std::vector<std::shared_ptr<EquipItem>>());
   }
-  GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
+  commonTips = GUIManager::OpenView<CommonTipsView>([data, beside = Ref<Node>(beside)](CommonTipsView* view) {
     beside ? view->showIntroducePanel(data, beside) : view->hide();
   });
 }
@@ -191,18 +191,19 @@ void CommonSystem::setCommonTipsInfo(const CommonRewardData& data, Node* beside)
 void CommonSystem::setCommonRewardInfo(const std::vector<CommonRewardData>& rewardList) {
   if (GUIManager::Shown<CommonGetRewardView>())
     return AnnouncePopUp(std::make_shared<Award_AboutCommon>(rewardList));
-  GUIManager::OpenView<CommonGetRewardView>(
+  commonRewardView = GUIManager::OpenView<CommonGetRewardView>(
       [rewardList](CommonGetRewardView* view) { view->setRewardInfo(rewardList); });
 }
 
 void CommonSystem::setCommonMoreTipsInfo(const std::vector<CommonRewardData>& allList, Node* beside) {
-  GUIManager::OpenView<CommonMoreTipsView>([allList, beside = Ref<Node>(beside)](CommonMoreTipsView* view) {
-    beside ? view->showIntroducePanel(allList, beside) : view->hide();
-  });
+  commonMoreTipsView = GUIManager::OpenView<CommonMoreTipsView>(
+      [allList, beside = Ref<Node>(beside)](CommonMoreTipsView* view) {
+        beside ? view->showIntroducePanel(allList, beside) : view->hide();
+      });
 }
 
 void CommonSystem::setTitleContent(const std::string& title, const std::string& content, Node* beside) {
-  GUIManager::OpenView<CommonTipsView>([=, beside = Ref<Node>(beside)](CommonTipsView* view) {
+  commonTips = GUIManager::OpenView<CommonTipsView>([=, beside = Ref<Node>(beside)](CommonTipsView* view) {
     beside ? view->showTitleContent(title, content, beside) : view->hide();
   });
 }

@@ -108,6 +108,11 @@ class CommonGetRewardView : public PopupView<CommonGetRewardComp> {
 class CommonSystem : public BaseSystem {
   SCRIPTED
  public:
+  // For scripts: the windows that were opened last.
+  Ref<CommonTipsView> commonTips;
+  Ref<CommonGetRewardView> commonRewardView;
+  Ref<CommonMoreTipsView> commonMoreTipsView;
+
   // Equipment and drawings have windows of their own.
   virtual void setCommonTipsInfo(const CommonRewardData& data, Node* beside);
   virtual void setCommonRewardInfo(const std::vector<CommonRewardData>& rewardList);

@@ -206,7 +206,7 @@ void GameMsgTipSystem::ShowOkCancleMsgBox(const std::string& msg, const std::fun
 void GameMsgTipSystem::ShowMsgTip(const std::string& msg, const Color&) {
   if (auto* view = GUIManager::Shown<GameTextTipView>()) return view->ShowText(msg, {});
   waiting_.push_back(msg);
-  GUIManager::OpenView<GameTextTipView>([this](GameTextTipView* view) {
+  gameTextTipView = GUIManager::OpenView<GameTextTipView>([this](GameTextTipView* view) {
     for (auto& text : std::exchange(waiting_, {})) view->ShowText(text, {});
   });
 }

@@ -67,6 +67,8 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
 class GameMsgTipSystem : public BaseSystem {
   SCRIPTED
  public:
+  Ref<GameTextTipView> gameTextTipView;  // for scripts: the one that was opened last
+
   virtual void ShowMsgBox(const std::string& msg) { ShowOkMsgBox(msg, {}); }
   virtual void ShowOkMsgBox(const std::string& msg, const std::function<void()>& ok);
   virtual void ShowOkCancleMsgBox(const std::string& msg, const std::function<void()>& ok);

@@ -39,8 +39,10 @@ void PrefabTipUI::Confirm() {
   if (PlatformManager* platform = PlatformManager::inst()) {
     if (mType == kClientTooOld)
       platform->ToAppUpdateUrl();
-    else
+    else if (mType > kClientTooOld && mType <= kContentUpdated)
       platform->ExitApp();
+    else
+      platform->Restart();
   }
   GetNode()->SetActive(false);
 }

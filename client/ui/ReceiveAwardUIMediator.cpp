@@ -145,7 +145,8 @@ void ReceiveAwardUIMediator::PopMsgView(const std::shared_ptr<PopUIInfoBase>& in
     return route->second.IsServed() ? info->Open(route->second) : nextmsg();
   auto item = std::dynamic_pointer_cast<queueItem>(info);
   if (!item) return nextmsg();
-  GUIManager::OpenView<ReceiveAwardUIView>([item](ReceiveAwardUIView* view) { view->SetShowInfo(item); });
+  receiveAwardUIView =
+      GUIManager::OpenView<ReceiveAwardUIView>([item](ReceiveAwardUIView* view) { view->SetShowInfo(item); });
 }
 
 // ---- A better quality

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class ReceiveAwardUIView;
+
 // Shows pop-ups one after another, whatever comes in at once: rewards, new levels, news. It asks the scripts for a
 // turn, shows all that wait, each when the one before has said GO_ON, and gives the turn back.
 class ReceiveAwardUIMediator : public BaseSystem {
@@ -16,6 +18,8 @@ class ReceiveAwardUIMediator : public BaseSystem {
 
   // Shows how an expedition ended; set by the expeditions.
   static inline std::function<void()> OpenExploreEndUI;
+
+  Ref<ReceiveAwardUIView> receiveAwardUIView;  // for scripts: the one that was opened last
 
   virtual void AddReceive(const std::shared_ptr<PopUIInfoBase>& item);
   virtual void nextmsg();
