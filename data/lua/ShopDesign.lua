@@ -66,12 +66,16 @@ for _, news in ipairs{'ShopDesignUI_Refresh', 'ShowUI_PetHouseDesignUI'} do
   Events.On(news, function() EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTOUT) end)
 end
 
--- Who puts a new piece back wants to see the others.
-local isChoosing = false
-Events.On('ShopDesignUI_Create_Furniture', function() isChoosing = true end)
-Events.On('ShopDesignUI_Refresh', function() isChoosing = false end)
+-- Who puts a new piece back wants to see the others: a pet's house stands among the pets.
+local chosen
+Events.On('ShopDesignUI_Create_Furniture', function(entry) chosen = entry end)
+Events.On('ShopDesignUI_Refresh', function() chosen = nil end)
 Events.On('HideUI_ShopDesignUI', function()
-  if isChoosing then return EventController.inst():TriggerEvent(GameEventType.SHOWUI_FURNITUREUI) end
+  if chosen and chosen.cfg.type_1 == kTileGroupType.PetHouse then
+    IndoorMapEditSys.inst():DesignModeChange(DesignMode.modeSelection, IndoorMap.tempItemUid)
+    return Events.Send('ShowUI_MainPetUI')
+  end
+  if chosen then return EventController.inst():TriggerEvent(GameEventType.SHOWUI_FURNITUREUI) end
   Windows.Close(ShopDesignUIView)
   EventController.inst():TriggerEvent(GameEventType.MAINUI_SHIFTIN)
 end)

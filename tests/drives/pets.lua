@@ -31,6 +31,11 @@ find('MainPetUI/petNameInput'):Get('InputField'):SetValue('Mimi ', true)  -- pho
 tap('createBtn')
 wait(2)
 picture('house')
+-- Who does not put it up yet is back among his pets, where he can do so later.
+tap('btn_cancel')
+wait(1.5)
+tap('putUpBtn')
+wait(1.5)
 tap('btn_confirm')
 wait(2)
 tap('btn_done')
