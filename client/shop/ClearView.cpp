@@ -12,6 +12,8 @@ namespace {
 
 constexpr float kFaded = 0.35f, kFadedBeforeFaces = 0.12f;
 constexpr float kTouches = 0.04f;  // so small a part hides nothing
+// Where bubbles float over the middle of a piece.
+constexpr Rect kBubble{-0.55f, 0.6f, 1.1f, 1.5f};
 
 bool IsBefore(const Renderer& one, int layer, int order) {
   return one.GetSortingLayer() == layer ? one.Order() > order : one.GetSortingLayer() > layer;
@@ -94,7 +96,17 @@ void ClearView::Look(const Seen& wanted) {
   seen_ = wanted;
   for (auto& [sprite, alpha] : std::exchange(faded_, {}))
     if (sprite) sprite->color.a = alpha;
+  for (auto& bubble : std::exchange(bubbles_, {}))
+    if (bubble) bubble->SetActive(true);
   if (wanted.area.w <= 0) return;
+  for (Furniture* piece : IndoorMap::inst()->IndoorFunituresList()) {
+    if (wanted.root || !piece->PopUIRoot) continue;
+    Vec3 middle = piece->PopUIRoot->WorldPosition();
+    Rect bubble{middle.x + kBubble.x, middle.y + kBubble.y, kBubble.w, kBubble.h};
+    if (Covered(wanted.area, bubble) < kTouches) continue;
+    piece->PopUIRoot->SetActive(false);
+    bubbles_.push_back(piece->PopUIRoot);
+  }
   std::vector<SpriteRenderer*> sprites = Standing();
   auto hides = [&](SpriteRenderer* sprite) {
     bool isOwn = wanted.root && sprite->GetNode()->IsBelow(wanted.root);

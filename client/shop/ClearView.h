@@ -9,7 +9,7 @@ namespace game {
 Rect WorldArea(const SpriteRenderer& sprite);
 
 // Stands beside the map: whatever hides the piece that the player places, the customer with whom he deals or himself beside
-// his pet becomes translucent meanwhile.
+// his pet becomes translucent meanwhile. Bubbles over furniture go from before people.
 class ClearView : public Component {
  public:
   void LateUpdate() override;
@@ -31,6 +31,7 @@ class ClearView : public Component {
 
   Seen seen_;
   std::vector<std::pair<Ref<SpriteRenderer>, float>> faded_;  // with what they were before
+  std::vector<Ref<Node>> bubbles_;                            // that are off meanwhile
 };
 
 }  // namespace game
