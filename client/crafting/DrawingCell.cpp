@@ -158,47 +158,44 @@ float EquipMakeListItem::PictureScale() const {
 
 // In one line what is missing is larger than what is there.
 void EquipMakeListItem::LayCosts() {
-  constexpr float kMissing = 1.35f, kSmall = 0.9f, kGap = 8;
+  constexpr float kMissing = 1.35f, kSmall = 0.9f;
   constexpr size_t kInOneLine = 4, kInTwo = 3;
   std::vector<needRes*> costs;
   for (auto& cost : needResItem)
     if (cost->GetNode()->ActiveSelf()) costs.push_back(cost);
   if (costSize_.x == 0) costSize_ = needResItem[0]->GetNode()->GetBox()->Size();
   SetSecondRow(costs.size() > kInOneLine);
-  if (hasSecondRow_) {
-    Vec2 room = needResList->GetBox()->Size() * Vec2{0.94f / kInTwo, 0.45f};
-    for (size_t i = 0; i < costs.size(); ++i) {
-      Box& box = *costs[i]->GetNode()->GetBox();
-      float scale = room.y / costSize_.y;
-      box.SetSize({room.x / scale - kGap, costSize_.y});
-      box.SetPosition({(float(i % kInTwo) - 1) * room.x, (i < kInTwo ? 0.5f : -0.5f) * room.y});
-      costs[i]->GetNode()->SetScale(scale);
-    }
-    return;
-  }
-  float there = std::ranges::all_of(costs, &needRes::isEnough) ? kMissing : kSmall;
   // Of parts it says how many there are, too.
   auto sizeOf = [&](needRes* cost) {
-    constexpr float kPicture = 44;
+    constexpr float kPicture = 48;
     Text* text = cost->countText;
     bool shrinks = std::exchange(text->bestFit, false);
     float width = kPicture + text->PreferredWidth();
     text->bestFit = shrinks;
     return Vec2{std::max(costSize_.x, width), costSize_.y};
   };
-  auto widthOf = [&](needRes* cost) { return sizeOf(cost).x * (cost->isEnough ? there : kMissing); };
-  float width = 0;
-  for (needRes* cost : costs) width += widthOf(cost);
-  constexpr float kEdges = 24;
-  float fits = std::min(1.0f, (needResList->GetBox()->Size().x - kEdges) / std::max(1.0f, width));
-  float x = -width * fits / 2;
-  for (needRes* cost : costs) {
-    float room = widthOf(cost) * fits;
-    cost->GetNode()->GetBox()->SetSize(sizeOf(cost));
-    cost->GetNode()->GetBox()->SetPosition({x + room / 2, 0});
-    cost->GetNode()->SetScale(fits * (cost->isEnough ? there : kMissing));
-    x += room;
+  auto lay = [&](std::span<needRes*> row, float y, float there, float missing) {
+    constexpr float kEdges = 24;
+    auto widthOf = [&](needRes* cost) { return sizeOf(cost).x * (cost->isEnough ? there : missing); };
+    float width = 0;
+    for (needRes* cost : row) width += widthOf(cost);
+    float fits = std::min(1.0f, (needResList->GetBox()->Size().x - kEdges) / std::max(1.0f, width));
+    float x = -width * fits / 2;
+    for (needRes* cost : row) {
+      float room = widthOf(cost) * fits;
+      cost->GetNode()->GetBox()->SetSize(sizeOf(cost));
+      cost->GetNode()->GetBox()->SetPosition({x + room / 2, y});
+      cost->GetNode()->SetScale(fits * (cost->isEnough ? there : missing));
+      x += room;
+    }
+  };
+  if (hasSecondRow_) {
+    float height = needResList->GetBox()->Size().y * 0.45f, scale = height / costSize_.y;
+    lay(std::span(costs).first(kInTwo), height / 2, scale, scale);
+    return lay(std::span(costs).subspan(kInTwo), -height / 2, scale, scale);
   }
+  bool isThere = std::ranges::all_of(costs, &needRes::isEnough);
+  lay(costs, 0, isThere ? kMissing : kSmall, kMissing);
 }
 
 void EquipMakeListItem::ShowNextStep() {
