@@ -7,6 +7,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/figures/FigureStand.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/Sounds.h"
 
@@ -106,6 +107,8 @@ void PlayerUpView::ShowLevel() {
   ParseConfig();
   for (int i = 0; i < int(playerUpItemList.size()); ++i)
     i < int(datas.size()) ? playerUpItemList[i]->SetData(datas[i], i) : playerUpItemList[i]->Clear();
+  // What it brings comes one after another.
+  TapGuard::Renew(contentPane);
 }
 
 void PlayerUpView::ParseConfig() {
