@@ -12,6 +12,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
+#include "engine/render/Camera.h"
 
 namespace game {
 
@@ -27,6 +28,17 @@ void SetUsable(Button* button, bool isUsable) {
 
 std::shared_ptr<ShopperData> ShopperUIView::Shown() const {
   return currShopperUId ? ShopperDataProxy::inst()->GetShopperData(currShopperUId) : nullptr;
+}
+
+void ServedSign::LateUpdate() {
+  constexpr float kHead = 1.85f;
+  ShopperDataProxy* customers = ShopperDataProxy::inst();
+  IShopperFigure* figure = customers->findFigure(customers->served());
+  Camera* camera = Camera::Main();
+  if (!figure || !camera) return;
+  if (auto place =
+          ScreenToLocal(GetNode()->Parent(), camera->ToScreen(figure->GetPosition() + Vec3{0, kHead})))
+    GetNode()->SetPosition(Vec3(*place));
 }
 
 // ---- Coming and going

@@ -27,6 +27,12 @@ struct SuggestListItem : Holder {
   void Awake() override;
 };
 
+// Stands above the customer with whom the player deals, where the card cannot point at him.
+class ServedSign : public Component {
+ public:
+  void LateUpdate() override;
+};
+
 struct ShopperDealUIComp : Holder {
   // ---- Who he is
   Ref<Node> topNpcObj;  // for special customers
