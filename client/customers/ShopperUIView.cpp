@@ -194,9 +194,12 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
 
 void ShopperUIView::setRoleAction(int shopperuid) {
   int before = std::exchange(currShopperUId, shopperuid);
+  if (before != shopperuid) TapGuard::Renew(contentPane);
   // Whoever presses again, since the last customer seemed not to hear him, has not seen yet what the next one wants.
   constexpr float kToRead = 1.2f;
-  if (before != shopperuid) TapGuard::Renew(contentPane, before ? kToRead : 0);
+  if (before && before != shopperuid)
+    for (Button* end : {contentPane->checkoutBtn.Get(), contentPane->refuseBtn.Get()})
+      TapGuard::Renew(end, kToRead);
   Tell("FACETOSHOPPER", ShopperDataProxy::inst()->findFigure(shopperuid)->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);
