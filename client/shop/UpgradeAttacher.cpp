@@ -13,6 +13,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/shop/OwnShopSystem.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
@@ -33,6 +34,11 @@ void UpgradeAttacher::Start() {
   LanguageManager::inst()->ChangeLangeuageEvent.Add(this, [this] {
     if (completed && txt_time) txt_time->text = LocalText("完成");
   });
+}
+
+// It would shine through between the buttons of a deal.
+void UpgradeAttacher::Update() {
+  if (Node* bubble = GetNode()->Child(0)) bubble->SetActive(!ShopperDataProxy::inst()->isDealing);
 }
 
 void UpgradeAttacher::setTime(double totalTime, double remainTime) {

@@ -32,6 +32,7 @@ class UpgradeAttacher : public Holder {
   virtual void setSortingLayer(const std::string& sortingLayerName);
 
   void Start() override;
+  void Update() override;
   void OnDestroy() override { clearTimer(); }
 
  private:

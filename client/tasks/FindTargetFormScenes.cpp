@@ -9,6 +9,7 @@
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/stores/ShopperDataProxy.h"
 
 namespace game {
 
@@ -44,6 +45,7 @@ void FindTargetFormScenes::show(bool visible) {
 bool FindTargetFormScenes::IsWanted() {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   return !GuideManager::inst()->isInTriggerGuide && gameFacts.isGuideOver() &&
+         !ShopperDataProxy::inst()->isDealing &&
          !(design && design->shopDesignMode == DesignMode::LookPetHouse);
 }
 
