@@ -3,6 +3,7 @@
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/InputEventListener.h"
+#include "client/stores/PetDataProxy.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/ViewPrefabName.h"
@@ -27,11 +28,14 @@ void BuildingSite::onShopLevelUp() {
   auto& shop = ShopDataProxy::inst()->shopData;
   if (!shop) return;
   GetNode()->SetActive(shop->shopLevel < StaticConstants::shopMap_MaxLevel);
-  if (tipTF) tipTF->SetActive(shop->currentState == kItemState::Idle && canClick() && !isInDeal_);
+  if (tipTF)
+    tipTF->SetActive(shop->currentState == kItemState::Idle && canClick() && !isInDeal_ &&
+                     !PetDataProxy::inst()->isLookingAtHouse);
 }
 
 void BuildingSite::onViewShow(const std::string& viewId) {
-  if (viewId != ViewPrefabName::ShopperUI && viewId != ViewPrefabName::MainUI) return;
+  constexpr const char* kPetHouse = "PetHouseDesignUI";
+  if (viewId != ViewPrefabName::ShopperUI && viewId != ViewPrefabName::MainUI && viewId != kPetHouse) return;
   isInDeal_ = viewId == ViewPrefabName::ShopperUI;
   onShopLevelUp();
 }

@@ -16,7 +16,7 @@ class BuildingSite : public Component {
   // Whether it can be seen, and its tip.
   virtual void onShopLevelUp();
   virtual void onClick();
-  // A deal hides the tip, which would lie among its buttons.
+  // A deal hides the tip, which would lie among its buttons, and so does a pet's house.
   virtual void onViewShow(const std::string& viewId);
 
   void Start() override;
