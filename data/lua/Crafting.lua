@@ -34,7 +34,7 @@ local function askAtCounter(warnings, agreed)
   end
   asked = question
   local deal = Windows.Get(ShopperUIView)
-  bubble():Find('preciousTx'):Get('Text').text = question
+  bubble():Find('preciousTx'):Get('Text').text = question .. '\n' .. text('同意的话请再按一次。')
   bubble():SetActive(true)
   if heard == bubble() then return end
   heard = bubble()
