@@ -56,7 +56,12 @@ void EquipListUIView::onInit() {
   equipBagComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   scroller_ = SimpleScroller<EquipMakeListItem>(pane.loopListView, kCellsPerRow, 10);
-  scroller_.setItemRenderer([this](int index, EquipMakeListItem* cell) { Render(index, cell); });
+  scroller_.setItemRenderer([this](int place, EquipMakeListItem* cell) {
+    int index = across_ ? place % kCellsPerRow * across_ + place / kCellsPerRow : place;
+    bool isThere = index < int(notUnlockEquip.size() + currEquipList.size());
+    cell->GetNode()->SetActive(isThere);
+    if (isThere) Render(index, cell);
+  });
   pane.mainTypeTF->chosen.Add(this, [this](int index) { mainTypeSelectedChange(index); });
   auto selects = [this](Toggle* tab, int index) {
     tab->changed.Add(this, [this, index](bool isOn) {
@@ -216,7 +221,15 @@ void EquipListUIView::updateEquipList() {
   contentPane->loopListView->movable = !step || !step->RestrictsClicks();
   contentPane->loopListView->horizontal = FGUI::inst()->isLandscape;
   contentPane->loopListView->vertical = !FGUI::inst()->isLandscape;
-  scroller_.setCount(int(notUnlockEquip.size() + currEquipList.size()));
+  ShowDrawings(int(notUnlockEquip.size() + currEquipList.size()));
+}
+
+// A list that scrolls sideways fills one column after the other; the few that can all be seen stand side by side.
+void EquipListUIView::ShowDrawings(int count) {
+  constexpr int kColumnsInView = 2;
+  bool areFew = FGUI::inst()->isLandscape && count <= kColumnsInView * kCellsPerRow;
+  across_ = areFew ? std::min(kColumnsInView, count) : 0;
+  scroller_.setCount(across_ ? across_ * kCellsPerRow : count);
 }
 
 void EquipListUIView::ScrollToHighlighted() {

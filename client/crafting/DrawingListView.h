@@ -87,6 +87,7 @@ class EquipListUIView : public PopupView<equipBagComp> {
   virtual void updateResPlane();
   virtual void ScrollToHighlighted();
   virtual void Render(int index, EquipMakeListItem* cell);
+  virtual void ShowDrawings(int count);
 
   int currMainTypeSelected =
       0;  // 0 all, favourites or those of an activity; then weapons, armour, the others
@@ -95,6 +96,7 @@ class EquipListUIView : public PopupView<equipBagComp> {
   EquipDataProxy::Drawings currEquipList;  // cleared when another page is to begin in its own order
   std::vector<int> notUnlockEquip;         // stand before the others
   NOT_REFLECTED SimpleScroller<EquipMakeListItem> scroller_;
+  int across_ = 0;  // so many columns take the drawings row by row; 0: one column after the other
 };
 
 }  // namespace game
