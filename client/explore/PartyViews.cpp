@@ -1,5 +1,6 @@
 #include "client/explore/PartyViews.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -14,6 +15,7 @@
 #include "client/ui/CommonReward.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
 namespace game {
@@ -83,6 +85,7 @@ void ExplorePrepareView::WireFacts() {
   };
   explain(contentPane->suggestBtn, "每位英雄建议战力", "每位英雄最好有这么强。");
   explain(contentPane->timeBtn, "探险时间", "去的英雄越多，回来得越快。");
+  explain(contentPane->partyBtn, "全队战力", "前面是这支队伍的，后面是这里大约需要的。");
 }
 
 void ExplorePrepareView::onShown() { PlaySound(kOpenSound); }
@@ -203,11 +206,25 @@ int ExplorePrepareView::PowerOf(const RoleHeroData& hero) const {
   return hero.fightingNum + int(std::ceil(WorldPar(Par::PowerOfAttack) * more));
 }
 
+int ExplorePrepareView::PartyPower() const {
+  int sum = 0;
+  for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
+  return sum;
+}
+
+bool ExplorePrepareView::NeedsMore() const {
+  if (PartyPower() >= curExploreCfg->team_strength || !gameFacts.isGuideOver()) return false;
+  for (int place = 0; place < int(party_.size()); ++place)
+    if (!party_[size_t(place)] && IsPlaceOpen(*curExploreCfg, place) &&
+        RoleDataProxy::inst()->GetHeroUidByExploreIndex(place) != -1)
+      return true;
+  return false;
+}
+
 void ExplorePrepareView::ShowParty() {
   ExplorePrepareCom& pane = *contentPane;
   JourneyBoost boost = Boost();
-  int sum = 0;
-  for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
+  int sum = PartyPower();
   float gain = data->AddExpPercent() * float(curExploreCfg->hero_exp) * boost.experience;
   for (size_t i = 0; i < party_.size(); ++i) {
     ExploreHeroItemView& card = *pane.allHeroes[i];
@@ -219,6 +236,7 @@ void ExplorePrepareView::ShowParty() {
   int seconds = JourneyTime(*curExploreCfg, HeroCount(), data->exploreTimePercent, boost.time, BuffsNow());
   pane.timeText->text = TimeUtils::timeSpanStrip(seconds, true);
   pane.heroNumText->text = ToText(HeroCount());
+  pane.partyText->text = StockText(sum, curExploreCfg->team_strength);
   setAwardItemData();
   RefreshShowTalent();
 }
@@ -350,8 +368,14 @@ void ExplorePrepareView::clickExploreStartBtn() {
                   {LocalText(row->name), Concat(Grouped(limit), "/", Grouped(limit))}),
         [this] { SetOut(); });
   };
-  if (broken.empty()) return leave();
-  ask(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}), leave);
+  auto leaveStrong = [this, ask, leave] {
+    if (!NeedsMore()) return leave();
+    ask(LocalText("全队战力：{0}。这里大约需要{1}，多带几位英雄更有把握。仍然出发吗？",
+                  {Grouped(PartyPower()), Grouped(curExploreCfg->team_strength)}),
+        leave);
+  };
+  if (broken.empty()) return leaveStrong();
+  ask(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}), leaveStrong);
 }
 
 void ExplorePrepareView::SetOut() {

@@ -74,10 +74,11 @@ class ExplorePrepareItemView : public Holder {
 
 struct ExplorePrepareCom : Holder {
   Ref<Button> closeBtn, infoBtn, leftBtn, rightBtn, exploreBtn, useItemBtn, showItemBtn, showTalentBtn;
-  Ref<Button> suggestBtn, timeBtn;  // say what their numbers are
+  Ref<Button> suggestBtn, timeBtn, partyBtn;  // say what their numbers are
   Ref<ExploreProgress> progress;
   Ref<GUIIcon> difficultyIcon, useItemIcon, talentIcon, bossIcon, scene;
-  Ref<Text> difficultyText, suggestText, timeText, heroNumText, limitText, exploreText, useItemText, bossText;
+  Ref<Text> difficultyText, suggestText, timeText, heroNumText, partyText, limitText, exploreText,
+      useItemText, bossText;
   Ref<Node> bossObj, useItemNumObj, stockObj;
   Ref<Text> useItemNumText;  // kinds of boosts that he has
   std::vector<Ref<Image>> points;
@@ -135,6 +136,9 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   // By what they take along and what they are good at.
   virtual JourneyBoost Boost() const;
   virtual int PowerOf(const RoleHeroData& hero) const;
+  virtual int PartyPower() const;
+  // The party is weak, though somebody who could go stays at home.
+  virtual bool NeedsMore() const;
   virtual int HeroCount() const;
   virtual bool isBoss() const { return curIndex == 3; }
 
