@@ -99,6 +99,7 @@ void EquipMakeListItem::refresh() {
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);
   needDrawingcountTx->text = StockText(fragments, row.activate_drawing, {.isShort = "44e2ff"});
+  GUIHelper::SetSingleUIGray(needDrawingTf, fragments < row.activate_drawing);
   updateRes();
   ShowNextStep();
   UpdateMakeState();

@@ -48,7 +48,12 @@ void AcheivementItem::setData(const std::shared_ptr<AcheivementData>& shown) {
   slider->maximum = float(data->limit);
   slider->SetValue(float(data->process), true);
 
-  auto brief = [](int64_t number) { return AbbreviationUtility::AbbreviateNumber(double(number), 0); };
+  auto shorten = [](int64_t number, int decimals) {
+    return AbbreviationUtility::AbbreviateNumber(double(number), decimals);
+  };
+  // 11,000 of 12,000 are not "1万/1万".
+  int decimals = shorten(data->limit, 0) == shorten(data->limit, 2) ? 0 : 2;
+  auto brief = [&](int64_t number) { return shorten(number, decimals); };
   bool isAllOrNothing = data->group == int(EAchievementType::Furniture3Level);
   std::string target = isAllOrNothing ? "1" : brief(data->limit);
   std::string reached = isAllOrNothing ? data->state == State::Done ? "1" : "0" : brief(data->process);

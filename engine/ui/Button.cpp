@@ -119,10 +119,9 @@ void ToggleGroup::Select(int index, bool silent) {
 void Slider::SetValue(float value, bool silent) {
   if (whole) value = std::round(value);
   value = std::clamp(value, minimum, std::max(minimum, maximum));
-  if (value == value_) return;
-  value_ = value;
-  Show();
-  if (!silent) changed.Fire(value);
+  bool isNew = std::exchange(value_, value) != value;
+  Show();  // the limits may be others
+  if (isNew && !silent) changed.Fire(value);
 }
 
 void Slider::Show() {

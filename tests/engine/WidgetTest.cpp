@@ -178,6 +178,9 @@ TEST_F(Widgets, ASliderFollowsTheFinger) {
   slider->SetValue(99);
   slider->SetValue(3, true);
   EXPECT_THAT(values, ElementsAre(5, 6, 7, 10));
+  slider->maximum = 6;
+  slider->SetValue(3);
+  EXPECT_EQ(slider->bar->GetBox()->Size().x, 200);
   slider->interactable = false;
   Tap({0, 0});
   EXPECT_EQ(slider->Value(), 3);
