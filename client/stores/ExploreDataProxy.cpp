@@ -57,6 +57,7 @@ void ExploreDataProxy::Clear() {
   currExploreData = nullptr;
   curSlotId = slotType = 0;
   isOpenExplorePanel = needShowRefugePanel = ranOutOfRounds = false;
+  putAside.reset();
 }
 
 bool ExploreDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
