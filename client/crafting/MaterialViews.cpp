@@ -276,7 +276,12 @@ void LackResUIView::GoExploring() {
   using Explore = GameEventType::ExploreEvent;
   HotfixBridge* scripts = HotfixBridge::inst();
   GUIManager::ClosePopUps();
-  if (_lackResItems[place_].needId != kActivityMaterial) return Trigger(Explore::EXPLORE_SHOWUI);
+  if (int item = _lackResItems[place_].needId; item != kActivityMaterial) {
+    Trigger(Explore::EXPLORE_SHOWUI);
+    if (const auto* place = ExploreInstanceConfigManager::inst()->GetConfigByDropid(item))
+      Trigger(Explore::Explore_JumpToTargetExplore, place->instance_group);
+    return;
+  }
   if (scripts->GetActivity_GoldenCityFlag()) return Tell("OpenUI_GoldenCityMain", 0);
   if (scripts->GetActivity_GoldenCityCanRewardCount() > 0)
     Tell("OpenUI_GoldenCityRewardList", scripts->GetActivity_GoldenCityCurScoreLv());

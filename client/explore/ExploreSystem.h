@@ -106,6 +106,8 @@ class ExploreSystem : public BaseSystem {
   virtual void ListenForNews();
   // Heroes have rested, left or been dismissed.
   virtual void HeroesChanged();
+
+  int areaToShow_ = 0;  // once the areas open
 };
 
 }  // namespace game

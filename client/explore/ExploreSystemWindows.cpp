@@ -58,14 +58,16 @@ void ExploreSystem::ListenForWindows() {
 // ---- Areas
 
 void ExploreSystem::showExploreUI() {
-  GUIManager::RefillView<ExplorePanelView>([](ExplorePanelView* panel) {
+  GUIManager::RefillView<ExplorePanelView>([this](ExplorePanelView* panel) {
     panel->setData();
+    if (int area = std::exchange(areaToShow_, 0)) panel->jumpToTargetExplore(area);
     Trigger(GameEventType::MainlineTaskEvent::Reset_TargetExplore);
   });
   _exploreView = GUIManager::GetWindow<ExplorePanelView>();
 }
 void ExploreSystem::hideExploreUI() { GUIManager::HideView<ExplorePanelView>(); }
 void ExploreSystem::jumpToTargetExplore(int groupId) {
+  areaToShow_ = GUIManager::Showing<ExplorePanelView>() ? 0 : groupId;
   FillShown(&ExplorePanelView::jumpToTargetExplore, groupId);
 }
 
