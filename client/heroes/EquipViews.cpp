@@ -98,7 +98,9 @@ void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int he
 
 void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
   if (equipUid.empty()) return GoToMarket();
-  Trigger(Events::REQUEST_WEAREQUIP, _heroId, _equipFieldId, _onOrOff, equipUid);
+  WearAfterAsking(contentPane, {equipUid}, [hero = _heroId, slot = _equipFieldId, way = _onOrOff, equipUid] {
+    Trigger(Events::REQUEST_WEAREQUIP, hero, slot, way, equipUid);
+  });
 }
 
 void HeroWearEquipView::GoToMarket() {

@@ -243,8 +243,12 @@ void RoleHeroInfoView::equipAllWear() {
   for (auto& change : Heroes().GetHeroBestEquips(heroUid))
     pieces.push_back({change.equipUid, change.equipField});
   if (pieces.empty()) return ShowTip("没有可以替换的更高级装备", {}, kNoticeColor);
-  PlaySound(kWearAllSound);
-  Trigger(Events::REQUEST_HEROWEARALLEQUIP, heroUid, pieces);
+  std::vector<std::string> uids;
+  for (const HeroEquipAuto& piece : pieces) uids.push_back(piece.equipId);
+  WearAfterAsking(contentPane, uids, [hero = heroUid, pieces] {
+    PlaySound(kWearAllSound);
+    Trigger(Events::REQUEST_HEROWEARALLEQUIP, hero, pieces);
+  });
 }
 
 void RoleHeroInfoView::RoleEquipAutoEnd(int uid) {
