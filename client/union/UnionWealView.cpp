@@ -1,6 +1,8 @@
 #include "client/union/UnionWealView.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/UnionRules.h"
+#include "client/core/GameTimer.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
@@ -14,14 +16,25 @@ namespace {
 using Events = GameEventType::UnionEvent;
 
 // Whether the player may have it, and the union can pay it. Tells what is missing.
-bool MaySpend(int64_t price) {
+bool MaySpend(int64_t price, bool hadWish) {
   if (!MaySpendUnionFunds(User().playerData->memberJob))
     ShowRefusal("只有会长和管理员可以使用联盟资金");
+  else if (hadWish)
+    ShowRefusal("您今天已经动用过联盟资金了，明天再来！");
   else if (User().Union_uCoin() < price)
     ShowRefusal("联盟资金不足");
   else
     return true;
   return false;
+}
+
+void ShowWhetherMaySpend(Button* button, bool hadWish) {
+  button->GetNode()->GetOrAdd<Tint>()->SetGrey(hadWish || !MaySpendUnionFunds(User().playerData->memberJob));
+}
+
+// Who he is there today.
+std::string MeToday() {
+  return Concat(gameFacts.account(), " ", gameFacts.unionId(), " ", ServerNow() / TimeUtils::DAY_SECS);
 }
 
 std::string FundsText(int64_t price) {
@@ -53,7 +66,7 @@ void UnionScienceItem::Awake() {
 }
 
 void UnionScienceItem::Rise() {
-  if (MaySpend(_data->nextLvCfg->need_point))
+  if (MaySpend(_data->nextLvCfg->need_point, hadWish))
     Trigger(Events::UNION_REQUEST_SCIENCEUPGRADE, _data->serverData.type);
 }
 
@@ -70,7 +83,7 @@ void UnionScienceItem::SetData(const std::shared_ptr<UnionScienceData>& science)
   bool isOpen = next && (science->state == UnionScienceData::kCanUnlock ||
                          science->state == UnionScienceData::kCanRise);
   riseBtn->GetNode()->SetActive(isOpen);
-  riseBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(!MaySpendUnionFunds(User().playerData->memberJob));
+  ShowWhetherMaySpend(riseBtn, hadWish);
   verbTxt->text = LocalText(isKnown ? "研究" : "解锁");
   priceTx->text = next ? FundsText(next->need_point) : "";
   lockTx->GetNode()->SetActive(!isOpen);
@@ -82,7 +95,8 @@ void UnionScienceItem::SetData(const std::shared_ptr<UnionScienceData>& science)
 
 void UnionSkillItem::Awake() {
   useBtn->clicked.Add(this, [this] {
-    if (MaySpend(SkillPrice(*_data->config))) Trigger(Events::UNION_REQUEST_USESKILL, _data->serverData.type);
+    if (MaySpend(SkillPrice(*_data->config), hadWish))
+      Trigger(Events::UNION_REQUEST_USESKILL, _data->serverData.type);
   });
 }
 
@@ -96,7 +110,7 @@ void UnionSkillItem::SetData(const std::shared_ptr<UnionScienceData>& science) {
   bool isKnown = science->serverData.level > 0;
   auto running = User().GetUnionBuffData(science->serverData.type);
   useBtn->GetNode()->SetActive(isKnown && !running);
-  useBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(!MaySpendUnionFunds(User().playerData->memberJob));
+  ShowWhetherMaySpend(useBtn, hadWish);
   priceTx->text = FundsText(SkillPrice(skill));
   lockTx->GetNode()->SetActive(!isKnown);
   runsObj->SetActive(running != nullptr);
@@ -119,11 +133,23 @@ void UnionWealUI::onInit() {
     ShowPage(page);
   });
   scienceRows_ = SimpleScroller<UnionScienceItem>(pane.scienceList, 0);
-  scienceRows_.setItemRenderer(
-      [this](int index, UnionScienceItem* row) { row->SetData(sciences_[size_t(index)]); });
+  scienceRows_.setItemRenderer([this](int index, UnionScienceItem* row) {
+    row->hadWish = wish_ == MeToday();
+    row->SetData(sciences_[size_t(index)]);
+  });
   skillRows_ = SimpleScroller<UnionSkillItem>(pane.skillList, 0);
-  skillRows_.setItemRenderer(
-      [this](int index, UnionSkillItem* row) { row->SetData(skills_[size_t(index)]); });
+  skillRows_.setItemRenderer([this](int index, UnionSkillItem* row) {
+    row->hadWish = wish_ == MeToday();
+    row->SetData(skills_[size_t(index)]);
+  });
+  User().onUnionStudied.Add(&pane, [this] {
+    if (IsResidentsUnion(gameFacts.unionId())) wish_ = MeToday();
+  });
+  User().onUnionRefused.Add(&pane, [this](int why) {
+    if (why != int(Refused::kUnionFundsSpent)) return;
+    wish_ = MeToday();
+    Refresh();
+  });
   User().onUnionSkills.Add(&pane, [this] {
     if (isShowing) Refresh();
   });

@@ -16,6 +16,7 @@ class UnionScienceItem : public Holder {
   Ref<Text> levelTx, nameTx, effectTx, lockTx;
   Ref<Button> riseBtn;
   Ref<Text> verbTxt, priceTx;
+  bool hadWish = false;  // the player has none left today
 
   void Awake() override;
   virtual void SetData(const std::shared_ptr<UnionScienceData>& science);
@@ -35,6 +36,7 @@ class UnionSkillItem : public Holder {
   Ref<Node> runsObj;
   Ref<Slider> left;
   Ref<CountdownText> countdown;
+  bool hadWish = false;
 
   void Awake() override;
   virtual void SetData(const std::shared_ptr<UnionScienceData>& science);
@@ -68,6 +70,8 @@ class UnionWealUI : public PopupView<UnionWealComp> {
   virtual void ShowPage(int page);
 
   int page_ = 0;
+  // When the player last had his wish, where nobody has chosen the managers and each has one a day.
+  std::string wish_;
   std::vector<std::shared_ptr<UnionScienceData>> sciences_, skills_;
   SimpleScroller<UnionScienceItem> scienceRows_;
   SimpleScroller<UnionSkillItem> skillRows_;
