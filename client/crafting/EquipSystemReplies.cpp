@@ -157,6 +157,9 @@ void EquipSystem::EquipInfoChange(const Reply<Response_Equip_EquipInfoChange>& r
       LogGameEvent("Unlock Drawing", ToText(id));
       AnnounceDrawing(ReceiveInfoUIType::UnLockDrawing, id);
     }
+  } else if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id); row && TaughtBy(*row)) {
+    // Nobody can make it yet, but it is what the last piece was made for.
+    ShowTip("新图纸：{0}", {LocalText(row->name)}, kNoticeColor);
   }
   Crafting().SetNewEquipDrawing(id);
   info.lastMakeTime = info.activateTime;
