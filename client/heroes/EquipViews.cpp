@@ -98,9 +98,7 @@ void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int he
 
 void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
   if (equipUid.empty()) return GoToMarket();
-  WearAfterAsking(contentPane, {equipUid}, [hero = _heroId, slot = _equipFieldId, way = _onOrOff, equipUid] {
-    Trigger(Events::REQUEST_WEAREQUIP, hero, slot, way, equipUid);
-  });
+  Trigger(Events::REQUEST_WEAREQUIP, _heroId, _equipFieldId, _onOrOff, equipUid);
 }
 
 void HeroWearEquipView::GoToMarket() {

@@ -243,12 +243,8 @@ void RoleHeroInfoView::equipAllWear() {
   for (auto& change : Heroes().GetHeroBestEquips(heroUid))
     pieces.push_back({change.equipUid, change.equipField});
   if (pieces.empty()) return ShowTip("没有可以替换的更高级装备", {}, kNoticeColor);
-  std::vector<std::string> uids;
-  for (const HeroEquipAuto& piece : pieces) uids.push_back(piece.equipId);
-  WearAfterAsking(contentPane, uids, [hero = heroUid, pieces] {
-    PlaySound(kWearAllSound);
-    Trigger(Events::REQUEST_HEROWEARALLEQUIP, hero, pieces);
-  });
+  PlaySound(kWearAllSound);
+  Trigger(Events::REQUEST_HEROWEARALLEQUIP, heroUid, pieces);
 }
 
 void RoleHeroInfoView::RoleEquipAutoEnd(int uid) {

@@ -8,7 +8,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/stores/ShopperDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
@@ -60,19 +59,6 @@ void ShowProfession(GUIIcon* background, GUIIcon* icon, const HeroProfessionConf
 void ShowSkills(const std::vector<Ref<RoleSkillItemUI>>& cells, const RoleHeroData& hero) {
   auto skills = hero.GetAllSkillId();
   for (size_t i = 0; i < cells.size(); ++i) cells[i]->setData(i < skills.size() ? skills[i] : nullptr);
-}
-
-void WearAfterAsking(Component* owner, const std::vector<std::string>& pieces, std::function<void()> wear) {
-  std::string awaited;
-  for (const std::string& uid : pieces) {
-    auto stack = ItemBagProxy::inst()->GetEquipItem(uid);
-    if (stack && ShopperDataProxy::inst()->IsAwaited(stack->equipid))
-      awaited += (awaited.empty() ? "" : " · ") + stack->equipConfig->name();
-  }
-  if (awaited.empty()) return wear();
-  Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX,
-          LocalText("有顾客正等着买：{0}。仍然给英雄穿上吗？", {awaited}),
-          std::function<void()>(engine::Bind(owner, std::move(wear))));
 }
 
 // ---- HeroFace

@@ -69,8 +69,6 @@ struct Standing {
 // Colours his power; his face shows the worse of both.
 void ShowMood(GUIIcon* face, Text* power, const Standing& hero, const Standing& party);
 inline constexpr Color kWeakColor{1, 0x4A / 255.0f, 0x4A / 255.0f, 1};
-// Dresses somebody with pieces of the bag, by uid. Where a customer at the counter waits for one, the player is asked first.
-void WearAfterAsking(Component* owner, const std::vector<std::string>& pieces, std::function<void()> wear);
 constexpr int kBareHands = 999999;  // the row of their movements
 // How he moves with what he holds; null for a weapon that nobody knows.
 const EquipAction* ActionOf(const RoleHeroData& hero);

@@ -18,17 +18,12 @@ void ShopperData::SetData(const OneShopper& shopper) {
   SetTimer();
 }
 
-// How many pieces the player has beyond those that the customer wants.
-static int ToSpare(const ShopperData& shopper) {
-  const OneShopper& data = shopper.data;
-  ItemBagProxy* bag = ItemBagProxy::inst();
-  int held = shopper.Is(EShopperType::Warrior) ? bag->getEquipNumberBySuperQuip(data.targetEquipId)
-                                               : bag->getEquipNumber(data.targetEquipId);
-  return held - std::max(data.targetCount, 1);
-}
-
 bool ShopperData::IsMissing() const {
-  return IsTaking(data.shopperType) && data.targetEquipId > 0 && ToSpare(*this) < 0;
+  if (!IsTaking(data.shopperType) || data.targetEquipId < 1) return false;
+  ItemBagProxy* bag = ItemBagProxy::inst();
+  int held = Is(EShopperType::Warrior) ? bag->getEquipNumberBySuperQuip(data.targetEquipId)
+                                       : bag->getEquipNumber(data.targetEquipId);
+  return held < std::max(data.targetCount, 1);
 }
 
 void ShopperData::SetTimer() {
@@ -115,19 +110,6 @@ std::vector<int> ShopperDataProxy::GetShopperIdList() const {
     if (figure && figure->GetCurState() == MachineShopperState::queuing) uids.push_back(data.shopperUid);
   }
   return uids;
-}
-
-bool ShopperDataProxy::IsAwaited(int equipId) const {
-  const EquipQualityConfig* piece = EquipConfigManager::inst()->GetEquipQualityConfig(equipId);
-  return piece && std::ranges::any_of(shopperQueueList, [&](auto& shopper) {
-           const OneShopper& data = shopper->data;
-           if (data.shopperState != kShopperAtCounter || !IsTaking(data.shopperType)) return false;
-           auto* wanted = EquipConfigManager::inst()->GetEquipQualityConfig(data.targetEquipId);
-           bool fits = wanted && (wanted == piece ||
-                                  (shopper->Is(EShopperType::Warrior) &&
-                                   wanted->equip_id == piece->equip_id && wanted->quality <= piece->quality));
-           return fits && ToSpare(*shopper) == 0;
-         });
 }
 
 std::string ShopperDataProxy::GetNotLeaveShopperUidList() const {

@@ -88,8 +88,6 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
   virtual void RemoveShopper(int uid);
   // Who can be dealt with now, one after the other.
   virtual std::vector<int> GetShopperIdList() const;
-  // Somebody at the counter wants this piece, and there are no more than he takes.
-  virtual bool IsAwaited(int equipId) const;
   // For the server: "12|15|20".
   virtual std::string GetNotLeaveShopperUidList() const;
   // Whether the player has looked at this warrior or rich customer, and the device's setting that tells.

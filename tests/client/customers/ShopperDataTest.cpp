@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "client/core/GameTimer.h"
-#include "client/stores/ItemBagProxy.h"
 #include "client/stores/ShopperDataProxy.h"
 #include "tests/client/shop/ShopFixture.h"
 
@@ -116,31 +115,6 @@ TEST_F(ShopperDataTest, WarriorsLeaveWhenTheirTimeIsOver) {
   Wait(3);
   EXPECT_THAT(Heard(), ElementsAre("refused 1 by itself"));
   EXPECT_EQ(customers->GetShopperData(1)->data.leaveTime, 1);
-}
-
-TEST_F(ShopperDataTest, APieceIsAwaitedWhileThereIsNoOtherForTheCustomer) {
-  auto rows = EquipConfigManager::inst();
-  int drawing = rows->GetAllEquipConfigs().front()->id;
-  int plain = rows->GetEquipQualityConfig(drawing, 1)->id,
-      better = rows->GetEquipQualityConfig(drawing, 2)->id;
-  auto bag = ItemBagProxy::inst();
-  bag->updateEquipNum("plain", plain, 1, 0, false, 0);
-  bag->updateEquipNum("better", better, 1, 0, false, 0);
-  auto awaited = [&] { return std::pair(customers->IsAwaited(plain), customers->IsAwaited(better)); };
-  using Both = std::pair<bool, bool>;
-  OneShopper buyer = Customer(1, 1);
-  buyer.targetEquipId = plain;
-  Push(buyer);
-  EXPECT_EQ(awaited(), Both(false, false)) << "he has not chosen yet";
-  buyer.shopperState = kShopperAtCounter;
-  Push(buyer);
-  EXPECT_EQ(awaited(), Both(true, false));
-  bag->updateEquipNum("plain", plain, 2, 0, false, 0);
-  EXPECT_EQ(awaited(), Both(false, false));
-  buyer.shopperType = int(EShopperType::Warrior);
-  buyer.targetCount = 3;
-  Push(buyer);
-  EXPECT_EQ(awaited(), Both(true, true)) << "he takes better ones too";
 }
 
 TEST_F(ShopperDataTest, KnowsWhatCanBeSeenOnACustomer) {
