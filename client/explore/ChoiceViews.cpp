@@ -5,13 +5,11 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
-#include "client/explore/PartyViews.h"
 #include "client/explore/SlotViews.h"
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/HeroLimits.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/GUIManager.h"
 
 namespace game {
 namespace {
@@ -85,10 +83,7 @@ void ExploreSelectHeroView::onInit() {
   contentPane->tavernBtn->clicked.Add(this, [] { Tell("ShowUI_RoleAddNew"); });
   contentPane->homeBtn->clicked.Add(this, [this] {
     hide();
-    auto party = Journeys().GetFinishedSlotData();
-    if (!party) return;
-    if (auto* prepared = GUIManager::Shown<ExplorePrepareView>()) Journeys().putAside = prepared->Plan();
-    CollectFinds(*party);
+    if (auto party = ExploreDataProxy::inst()->GetFinishedSlotData()) CollectFinds(*party);
   });
   cells_ = SimpleScroller<ExploreSelectHeroItem>(contentPane->scrollView, 0);
   cells_.setItemRenderer([this](int cell, ExploreSelectHeroItem* item) {

@@ -33,9 +33,6 @@ void ExploreSystem::AddListeners() {
 void ExploreSystem::ListenForNews() {
   using Role = GameEventType::RoleEvent;
   ExploreDataProxy& store = *ExploreDataProxy::inst();
-  // No fight is shown then: the journey is still being prepared.
-  store.onRefused.Add(this, [&store](Refused) { store.putAside.reset(); });
-  store.onLost.Add(this, [&store] { store.putAside.reset(); });
   store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
   store.onBack.Add(this, [](const std::string& news) {
     if (IsInShop()) ShowTip(news);  // in town they are seen

@@ -46,8 +46,6 @@ class ExploreSystem : public BaseSystem {
   // ---- A party
   virtual void showExplorePrepareUI(int group, int index);
   virtual void hideExplorePrepareUI();
-  // After a fight the player goes on with the journey that he was preparing.
-  virtual void takeUpJourney();
   virtual void responsePrepareRefreshData();
   virtual void sortHeroList();
   virtual void explorePrepareAddHeroCom(int heroUid, int index);

@@ -27,7 +27,6 @@ void ExploreSystem::ListenForWindows() {
 
   on(Events::EXPLOREPREPARE_SHOWUI, &ExploreSystem::showExplorePrepareUI);
   on(Events::EXPLOREPREPARE_HIDEUI, &ExploreSystem::hideExplorePrepareUI);
-  on(GameEventType::SHOWUI_SHOWTOPINFOUI, &ExploreSystem::takeUpJourney);
   on(Events::RESPONSE_PREPAREREFRESHDATA, &ExploreSystem::responsePrepareRefreshData);
   on(Events::REFRESH_SORTHEROLIST, &ExploreSystem::sortHeroList);
   on(Events::EXPLOREPREPAREADD_COM, &ExploreSystem::explorePrepareAddHeroCom);
@@ -86,9 +85,6 @@ void ExploreSystem::showExplorePrepareUI(int group, int index) {
   _explorePrepareView = OpenWith(&ExplorePrepareView::setData, group, index);
 }
 void ExploreSystem::hideExplorePrepareUI() { GUIManager::HideView<ExplorePrepareView>(); }
-void ExploreSystem::takeUpJourney() {
-  if (auto plan = std::exchange(Journeys().putAside, {})) OpenWith(&ExplorePrepareView::TakeUp, *plan);
-}
 void ExploreSystem::responsePrepareRefreshData() { FillShown(&ExplorePrepareView::refreshData); }
 void ExploreSystem::sortHeroList() { FillShown(&ExplorePrepareView::SortAllHeroList); }
 void ExploreSystem::explorePrepareAddHeroCom(int heroUid, int index) {

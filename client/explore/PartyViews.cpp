@@ -129,25 +129,6 @@ void ExplorePrepareView::setData(int group, int clickIndex) {
   if (data) setAutomaticHeroData();
 }
 
-JourneyPlan ExplorePrepareView::Plan() const {
-  JourneyPlan plan{data->groupData.groupId, curIndex, curDiff, {}, selectItem ? selectItem->id : 0};
-  for (auto& hero : party_) plan.heroes.push_back(hero ? hero->uid : 0);
-  return plan;
-}
-
-void ExplorePrepareView::TakeUp(const JourneyPlan& plan) {
-  onHide();
-  data = Journeys().GetGroupDataByGroupId(plan.area);
-  if (!data) return hide();
-  curIndex = plan.target;
-  if (ItemBagProxy::inst()->resItemCount(plan.boost) > 0)
-    selectItem = ItemconfigManager::inst()->GetConfig(plan.boost);
-  for (size_t place = 0; place < plan.heroes.size(); ++place)
-    if (int uid = plan.heroes[place]) Put(int(place), RoleDataProxy::inst()->GetHeroDataByUid(uid));
-  setDifficultyData(plan.difficulty);
-  DropAbsent();
-}
-
 void ExplorePrepareView::refreshData() {
   if (data) setAutomaticHeroData();
 }

@@ -102,8 +102,6 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
 
   // `clickIndex` is a target, from 0.
   virtual void setData(int group, int clickIndex);
-  virtual JourneyPlan Plan() const;
-  virtual void TakeUp(const JourneyPlan& plan);
   // Heroes have rested: whoever can go fills the free places.
   virtual void refreshData();
   // Who has been dismissed, rests or is away by now stays out of the party.

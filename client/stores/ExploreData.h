@@ -27,13 +27,6 @@ class ExploreSlotData : public Object {
   std::vector<int> heroInfoUIds;  // of those who are out
 };
 
-// What the player has chosen for a journey that has not begun.
-struct JourneyPlan {
-  int area = 0, target = 0, difficulty = 1;  // the target from 0
-  std::vector<int> heroes;                   // uids by place, 0 for nobody
-  int boost = 0;                             // an item
-};
-
 // One target of an area: a material, or its boss.
 struct ExploreItemData {
   int type = 0;  // kExploreTarget

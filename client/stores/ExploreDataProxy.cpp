@@ -57,7 +57,6 @@ void ExploreDataProxy::Clear() {
   currExploreData = nullptr;
   curSlotId = slotType = 0;
   isOpenExplorePanel = needShowRefugePanel = ranOutOfRounds = false;
-  putAside.reset();
 }
 
 bool ExploreDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {

@@ -59,7 +59,6 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   bool isOpenExplorePanel = false;  // once the areas are here
   std::string refugeAtlas, refugeIcon;
   bool needShowRefugePanel = false;
-  std::optional<JourneyPlan> putAside;  // while the player looks how another party came home
 
   // ---- News for who shows them
   Signal<> onLeft;                    // a party
