@@ -1,6 +1,5 @@
 #include "client/explore/PartyViews.h"
 
-#include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -206,25 +205,11 @@ int ExplorePrepareView::PowerOf(const RoleHeroData& hero) const {
   return hero.fightingNum + int(std::ceil(WorldPar(Par::PowerOfAttack) * more));
 }
 
-int ExplorePrepareView::PartyPower() const {
-  int sum = 0;
-  for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
-  return sum;
-}
-
-bool ExplorePrepareView::NeedsMore() const {
-  if (PartyPower() >= curExploreCfg->team_strength || !gameFacts.isGuideOver()) return false;
-  for (int place = 0; place < int(party_.size()); ++place)
-    if (!party_[size_t(place)] && IsPlaceOpen(*curExploreCfg, place) &&
-        RoleDataProxy::inst()->GetHeroUidByExploreIndex(place) != -1)
-      return true;
-  return false;
-}
-
 void ExplorePrepareView::ShowParty() {
   ExplorePrepareCom& pane = *contentPane;
   JourneyBoost boost = Boost();
-  int sum = PartyPower();
+  int sum = 0;
+  for (auto& hero : party_) sum += hero ? PowerOf(*hero) : 0;
   float gain = data->AddExpPercent() * float(curExploreCfg->hero_exp) * boost.experience;
   for (size_t i = 0; i < party_.size(); ++i) {
     ExploreHeroItemView& card = *pane.allHeroes[i];
@@ -368,14 +353,8 @@ void ExplorePrepareView::clickExploreStartBtn() {
                   {LocalText(row->name), Concat(Grouped(limit), "/", Grouped(limit))}),
         [this] { SetOut(); });
   };
-  auto leaveStrong = [this, ask, leave] {
-    if (!NeedsMore()) return leave();
-    ask(LocalText("全队战力：{0}。这里大约需要{1}，多带几位英雄更有把握。仍然出发吗？",
-                  {Grouped(PartyPower()), Grouped(curExploreCfg->team_strength)}),
-        leave);
-  };
-  if (broken.empty()) return leaveStrong();
-  ask(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}), leaveStrong);
+  if (broken.empty()) return leave();
+  ask(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}), leave);
 }
 
 void ExplorePrepareView::SetOut() {

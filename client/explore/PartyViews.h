@@ -136,9 +136,6 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
   // By what they take along and what they are good at.
   virtual JourneyBoost Boost() const;
   virtual int PowerOf(const RoleHeroData& hero) const;
-  virtual int PartyPower() const;
-  // The party is weak, though somebody who could go stays at home.
-  virtual bool NeedsMore() const;
   virtual int HeroCount() const;
   virtual bool isBoss() const { return curIndex == 3; }
 

@@ -8,7 +8,6 @@ namespace game {
 
 struct mainUIComp : Holder {
   Ref<Node> bottomAniTf, leftAnimTf, rightAnimTf;
-  Ref<Node> free;  // of the shop; an arrow there leads back to the counter
 
   // ---- Below
   Ref<Button> heroBtn, taskBtn, openBagBtn, btn_design, cityBtn;

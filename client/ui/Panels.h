@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 
 // The main screens have a bar below and a column on each side. `Pane` holds them as bottomAniTf, leftAnimTf and
-// rightAnimTf. Where it has a node `free` between them, that is there while they are.
+// rightAnimTf.
 namespace game {
 
 // Idle heroes and news about people are one mark: the news frame the number, or stand alone.
@@ -20,16 +20,10 @@ inline void MarkPeople(Text* idleCount, Node* newsPoint, int idle, bool isNews) 
 
 inline float PanelSeconds() { return GameSettingManager::inst()->needShowUIAnim() ? 0.3f : 0; }
 
-template <class Pane>
-void ShowFree(Pane& pane, bool shown) {
-  if constexpr (requires { pane.free; }) pane.free->SetActive(shown);
-}
-
 // The bar comes from below and the columns from their sides. Gives the bar's way.
 template <class Pane>
 Tween MovePanelsIn(Pane& pane) {
   constexpr float kBeyond = 500;
-  ShowFree(pane, true);
   auto enter = [](Node* panel, Vec2 from, Vec2 to) {
     Tween::Kill(panel);
     return Tween::MoveBox(panel, to, PanelSeconds()).From(from).Ease(Ease::kOutBack);
@@ -42,7 +36,6 @@ Tween MovePanelsIn(Pane& pane) {
 template <class Pane>
 void MovePanelsOut(Pane& pane) {
   constexpr float kFar = 3000;
-  ShowFree(pane, false);
   auto leave = [](Node* panel, Vec2 to) {
     Tween::Kill(panel);
     Tween::MoveBox(panel, to, PanelSeconds() / 3);
