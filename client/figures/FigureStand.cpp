@@ -22,13 +22,18 @@ void FigureStand::ShowModel(int modelId) { Show(CharacterManager::inst()->LooksO
 void FigureStand::Show(const CharacterManager::Looks& looks) {
   CharacterManager* manager = CharacterManager::inst();
   gender_ = looks.gender;
+  once_.clear();
+  isDressing_ = true;
   if (!figure_) {
     figure_ = manager->CreateFigureObjectSync(nullptr, true);
     Borrow(figure_);
   }
   manager->ReSetCharacter(figure_, looks.body, looks.dressIds, looks.gender, true,
-                          Bind(this, [this](DressUpBase*) {
+                          Bind(this, [this, asked = ++asked_](DressUpBase*) {
+                            if (asked != asked_) return;
+                            isDressing_ = false;
                             Play(motion_);
+                            if (!once_.empty()) Play(std::exchange(once_, {}), false);
                             SetMirrored(mirrored_);
                           }));
 }
@@ -43,7 +48,8 @@ void FigureStand::Borrow(DressUpBase* figure) {
 
 void FigureStand::Play(const std::string& motion, bool loop) {
   if (loop) motion_ = motion;
-  if (!figure_) return;
+  if (isDressing_) once_ = loop ? "" : motion;
+  if (!figure_ || (isDressing_ && !loop)) return;
   if (loop) return figure_->Play(motion, true);
   figure_->Play(motion, false, 1, 0, Bind(this, [this](std::shared_ptr<FigureTrack>) { Play(motion_); }));
 }

@@ -28,6 +28,9 @@ class FigureStand : public Component {
   Ref<DressUpBase> figure_;
   EGender gender_ = EGender::Male;
   std::string motion_ = "idle";
+  std::string once_;  // waits until the figure is dressed
+  bool isDressing_ = false;
+  int asked_ = 0;  // for looks, so often
   bool mirrored_ = false;
 };
 

@@ -298,7 +298,9 @@ TEST_F(DressUpTest, WindowsShowTheLastLooksAskedFor) {
   auto* figure = stand->GetNode()->Child(0)->Get<GraphicDressUpSystem>();
   ASSERT_TRUE(figure);
   EXPECT_EQ(Shown(figure, "head"), "figures/cat_head");
-  EXPECT_EQ(figure->Skeleton()->Track()->motion, "idle");
+  EXPECT_EQ(figure->Skeleton()->Track()->motion, "rest") << "was asked for before the figure was there";
+  Frames(300);
+  EXPECT_EQ(figure->Skeleton()->Track()->motion, "idle") << "afterwards";
   stand->Play("rest", false);
   EXPECT_EQ(figure->Skeleton()->Track()->motion, "rest");
   Frames(300);
