@@ -193,7 +193,9 @@ void RoleRecruitBarView::onInit() {
     };
 }
 
+// Whoever is seen on a card that has yet to turn has gone.
 void RoleRecruitBarView::ClickRecruitBtnHandler(const RecruitItemUI::Recruit& heroData, int index) {
+  if (heroData != Heroes().GetCurIndexRecruitData(index)) return ShowTip("正在刷新卡牌中");
   Trigger(Events::ROLERECRUITSUB_SHOWUI, heroData, index);
 }
 
