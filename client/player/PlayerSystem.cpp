@@ -180,8 +180,8 @@ void PlayerSystem::LeveledUp(uint32_t old) {
   uint32_t level = UserDataProxy::inst()->playerData->level;
   if (level < 6 || level % 5 == 0) LogGameEvent(Concat("Level_", level));
   ReportRole(UserDataProxy::inst()->playerData->playerName());
-  // Several levels in a row are one reason to celebrate.
-  if (!celebrated_) {
+  // Several levels in a row are one reason to celebrate; a window that is open leads on to them.
+  if (!celebrated_ && !GUIManager::Showing<PlayerUpView>()) {
     celebrated_ = int(old);
     AnnouncePopUp(std::make_shared<PopUIInfoBase>(ReceiveInfoUIType::ShopperLvUp));
   }

@@ -114,8 +114,14 @@ check(#icons == 4 and icons[1]:Position().x < icons[4]:Position().x, 'the pictur
 tap('MsgBox_playerUpItem/closeBtn')
 wait_for('PlayerUpUI')
 wait(1)
-tap('continueBtn')
-wait(2)
+-- One more comes meanwhile: he reads of it once.
+send(Request_Gm_Command, {command = 'level 4'})
+wait_for(function() return player.level == 4 end)
+for _ = 1, 2 do
+  tap('continueBtn')
+  wait(2)
+end
+check(not find('PlayerUpUI') or not find('PlayerUpUI'):IsActive(), 'the new level is told of twice')
 
 -- ---- What the platform asks
 local platform = PlatformManager.inst()
