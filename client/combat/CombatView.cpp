@@ -50,9 +50,7 @@ void FighterCard::SetFighter(const CombatFighter& fighter) {
   face->headStand->SetMirrored(true);
   LevelTf->SetActive(true);
   NoneMaskTF->SetActive(false);
-  DeathTextTF->SetActive(false);
-  setAngerBarValue(0);
-  GUIHelper::SetUIGray(GetNode(), false);
+  BeginAnew();
 }
 
 void FighterCard::Clear() {
@@ -60,8 +58,15 @@ void FighterCard::Clear() {
   nameText->text = levelText->text = hpText->text = angerText->text = "";
   hpBar->SetValue(0);
   angerBar->SetValue(0);
-  for (Node* node : {LevelTf.Get(), DeathTextTF.Get(), face->GetNode()}) node->SetActive(false);
+  for (Node* node : {LevelTf.Get(), face->GetNode()}) node->SetActive(false);
   NoneMaskTF->SetActive(true);
+  BeginAnew();
+}
+
+// Whoever stood here in the fight before may have fallen, or been full of anger at its end.
+void FighterCard::BeginAnew() {
+  DeathTextTF->SetActive(false);
+  _SkillVfx->GetNode()->SetActive(false);
   setAngerBarValue(0);
   GUIHelper::SetUIGray(GetNode(), false);
 }

@@ -29,6 +29,9 @@ class FighterCard : public Holder {
   virtual void SetHp(int hp);
   virtual void PrepareSkill();
   void Awake() override;
+
+ private:
+  virtual void BeginAnew();
 };
 
 struct CombatComp : Holder {

@@ -278,6 +278,20 @@ TEST_F(CombatTest, TheRuinsShowHowManyHaveFallen) {
   EXPECT_EQ(view->contentPane->ruinsScheduleText->text, "80%");
 }
 
+TEST_F(CombatTest, AngerEndsWithTheFight) {
+  CombatView* view = nullptr;
+  GUIManager::OpenView<CombatView>([&](CombatView* opened) { view = opened; });
+  Wait(0.2f);
+  ASSERT_TRUE(view);
+  Node* glow = view->contentPane->fighterCards[0]->_SkillVfx->GetNode();
+  const std::vector<CombatFighter> party = Duel().info.attackers;
+  view->InitFighter(party);
+  view->updateAnger(1, 100);
+  EXPECT_TRUE(glow->ActiveSelf());
+  view->InitFighter(party);  // the next fight finds the same cards
+  EXPECT_FALSE(glow->ActiveSelf());
+}
+
 TEST_F(CombatTest, TheMapOfTheRuinsHasEdges) {
   auto isLandscape = std::exchange(gameFacts.isLandscape, [] { return false; });
   auto* map = Node::Create("map")->Add<RuinsMap>();
