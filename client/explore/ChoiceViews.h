@@ -103,6 +103,7 @@ class ExploreUseItemView : public PopupView<ExploreUseItemCom> {
   std::string viewID() override { return ViewPrefabName::ExploreUseItemUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override { cells_.setCount(0); }  // the next time it begins at its start
   virtual void GetItemLists(int itemType);
 
  private:
