@@ -203,7 +203,9 @@ void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationDat
         }
         // A list gives the card of one row to another one.
         if (found != found_.Get()) LetGo();
-        if (!found || (found != found_.Get() && !PointAt(found))) return false;
+        // In the middle of a drawing the hand would lie on what that takes.
+        Node* corner = found ? found->Find("selfBtn/levelTf") : nullptr;
+        if (!found || (found != found_.Get() && !PointAt(found, corner))) return false;
         auto* list = std::exchange(wasSeen, true) ? nullptr : found->GetInParents<ScrollView>();
         if (list) list->Show(found);
         return true;
