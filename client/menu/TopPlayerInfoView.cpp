@@ -69,6 +69,11 @@ void TopPlayerInfoView::onInit() {
   LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane, [this] { UpdateShow(); });
   EventController::inst()->AddListener(GameEventType::UI_TOPTESPANEL_ShiftOut, contentObject,
                                        [this](bool out) { out ? shiftOut() : shiftIn(); });
+  // An explanation would lie above the window that opens, and keep the first tap from it.
+  EventController::inst()->AddListener(GameEventType::UIUnlock::VIEW_ONSHOW, contentObject,
+                                       [this](const std::string& viewId) {
+                                         if (viewId != ViewPrefabName::TextTip) OpenTip(nullptr);
+                                       });
   EventController::inst()->AddListener(
       GameEventType::SevenDayGoalEvent::SEVENDAY_CONTENTCHANGE, contentObject,
       [this](const std::shared_ptr<SevenDayGoalSingle>& goal) { SevenDayContentChange(goal); });

@@ -33,6 +33,8 @@ local function award(...)
   item.allRewardList = {...}
   events:TriggerEvent_Lua1(names.ReceiveEvent.NEWITEM_MSG, item)
 end
+tap('goldTipBtn')  -- this explanation goes when they come
+wait(0.3)
 award({rewardId = 10002, count = 50, rarity = 5}, {rewardId = 201024, count = 1, rarity = 4, itemType = 26})
 award({rewardId = 10001, count = 900, rarity = 1})
 wait_for('CommonGetReward')
