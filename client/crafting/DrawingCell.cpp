@@ -220,6 +220,7 @@ void EquipMakeListItem::setNotUnLockDate(int equipdrawingid) {
   const EquipDrawingsConfig* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(equipdrawingid);
   if (!row) return GetNode()->SetActive(false);
   currData = nullptr;
+  isPointedAt_ = false;
   ShowLooks(*row);
   for (Node* part :
        {newTip.Get(), highLightVFXObj.Get(), hand.Get(), needResList.Get(), workerneedlevelobj.Get(),
