@@ -286,12 +286,14 @@ void EquipMakeListItem::ShowWorkerToLearnFrom(const EquipDrawingsConfig& row) {
 
 void EquipMakeListItem::UpdateMakeState() {
   int makings = 0;
+  bool hasBegun = false;
   currSlot = nullptr;
   for (auto& slot : Crafting().equipSlotList) {
     if (!currData || slot->equipDrawingId != id || slot->makeState != MakingSlot::kMaking ||
         slot->currTime() <= 0)
       continue;
     ++makings;
+    hasBegun |= slot->currTime() >= int(slot->totalTime) - 1;
     if (!currSlot || slot->currTime() < currSlot->currTime()) currSlot = slot;
   }
   makeNode->SetActive(makings > 0);
@@ -303,7 +305,8 @@ void EquipMakeListItem::UpdateMakeState() {
         Bind(this, [this](int drawingId, float left) { timechange(drawingId, left); }));
   }
   int before = std::exchange(makings_, makings);
-  if (before >= 0 && makings > before) UseUp();
+  // The server's list brings back one after the other what has long been going on.
+  if (before >= 0 && makings > before && hasBegun) UseUp();
 }
 
 // By now the cell may show another drawing, and the slot be followed by another cell.
