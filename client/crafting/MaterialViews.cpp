@@ -160,6 +160,7 @@ void LackResUIView::onShown() { PlaySound(kOpenSound); }
 
 void LackResUIView::onHide() {
   Tween::Kill(this);
+  _lackResItems.clear();  // the next shortage begins with its first thing
   EquipDataProxy::inst()->lackResIsShowing = false;
   PlaySound(kTabSound);
 }
@@ -275,8 +276,9 @@ void LackResUIView::GoToMarket() {
 void LackResUIView::GoExploring() {
   using Explore = GameEventType::ExploreEvent;
   HotfixBridge* scripts = HotfixBridge::inst();
+  int item = _lackResItems[place_].needId;
   GUIManager::ClosePopUps();
-  if (int item = _lackResItems[place_].needId; item != kActivityMaterial) {
+  if (item != kActivityMaterial) {
     Trigger(Explore::EXPLORE_SHOWUI);
     if (const auto* place = ExploreInstanceConfigManager::inst()->GetConfigByDropid(item))
       Trigger(Explore::Explore_JumpToTargetExplore, place->instance_group);
