@@ -230,7 +230,10 @@ void ShopperSystem::RefreshWindow() {
 
 // ---- Talk and prices
 
-void ShopperSystem::ShopperChat(int uid) { SendOnce(this, Of(&Request_Shopper_Chat::shopperUid, uid), uid); }
+void ShopperSystem::ShopperChat(int uid) {
+  talkedTo_ = uid;
+  SendOnce(this, Of(&Request_Shopper_Chat::shopperUid, uid), uid);
+}
 
 void ShopperSystem::ShopperDiscount(int uid) {
   SendOnce(this, Of(&Request_Shopper_Discount::shopperUid, uid), uid);
@@ -240,9 +243,10 @@ void ShopperSystem::OnShopperChatResp(const Reply<Response_Shopper_Chat>& reply)
   constexpr int kPleased = 136, kAnnoyed = 137;
   if (reply->errorCode) return RefreshWindow();
   PlaySound(reply->chatSuccess ? kPleased : kAnnoyed);
-  IShopperFigure* figure = Window() ? Customers().findFigure(Window()->currShopperUId) : nullptr;
-  if (figure)
-    figure->Say(reply->chatSuccess ? TalkConditionType::chatPleased : TalkConditionType::chatAnnoyed);
+  // The player may look at somebody else by now.
+  if (Window() && IsWaiting(talkedTo_))
+    Customers().findFigure(talkedTo_)->Say(reply->chatSuccess ? TalkConditionType::chatPleased
+                                                              : TalkConditionType::chatAnnoyed);
 }
 
 void ShopperSystem::OnShopperDiscountResp(const Reply<Response_Shopper_Discount>& reply) {

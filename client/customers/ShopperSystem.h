@@ -89,6 +89,7 @@ class ShopperSystem : public BaseSystem {
   float currtime = 0;
   bool mDataReady = false;
   int curId = 0;                    // whom the window shows
+  int talkedTo_ = 0;                // who has yet to say how he liked it
   std::deque<int> deals, doubles_;  // whose answers are on their way
   // By customer: what follows when the piece has reached him.
   std::map<int, std::function<void()>> shelfEquipToShopperHandlers;
