@@ -66,7 +66,9 @@ void ShopperUIView::ShowSpeaker(const ShopperData& sData, int condition) {
   ShopperDealUIComp& pane = *contentPane;
   pane.topNpcObj->SetActive(true);
   pane.tipShopperDisTx->text = "";
-  pane.npcTalkTx->text = LocalText(AITalkConfigManager::inst()->GetRanomTalkMsg(kCustomers, condition));
+  // He does not change his words while they are read.
+  if (std::exchange(pane.speaker, sData.data.shopperUid) != sData.data.shopperUid)
+    pane.npcTalkTx->text = LocalText(AITalkConfigManager::inst()->GetRanomTalkMsg(kCustomers, condition));
   if (const auto* resident = ArtisanNPCConfigManager::inst()->GetConfig(sData.data.shopperId)) {
     pane.npcHeadIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, resident->icon);
     pane.npcNameTx->text = LocalText(resident->name);

@@ -38,6 +38,7 @@ struct ShopperDealUIComp : Holder {
   Ref<Node> topNpcObj;  // for special customers
   Ref<GUIIcon> npcHeadIcon;
   Ref<Text> npcNameTx, npcTalkTx;
+  int speaker = 0;  // whose words stand there
   Ref<Node> shopperHeadTip;
   Ref<GUIIcon> tipBgImage, tipBgArrowIcon, tipHeroBgIcon, tipHeroProfessionIcon;
   Ref<Text> tipShopperDisTx;
