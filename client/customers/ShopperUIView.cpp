@@ -125,6 +125,10 @@ void ShopperUIView::SetShopperData(int shopperuid) {
   clearCountdownTimer();
   if (!checkError(shopperuid)) return;
   auto record = ShopperDataProxy::inst()->GetShopperData(shopperuid);
+  // What was explained is what the last one wanted.
+  Node* explained = contentPane->tip_infoTip->GetNode();
+  if (shopperuid != currShopperUId)
+    for (Node* tip : {explained, contentPane->tip_awardTip->GetNode()}) tip->SetActive(false);
   resetUIState(*record);
   PlaceCheckout(!IsTaking(record->data.shopperType));
   setRoleAction(shopperuid);
@@ -132,6 +136,7 @@ void ShopperUIView::SetShopperData(int shopperuid) {
   setBubbleIcon(*record);
   setShopperInfo(*record);
   setrefuseInfo(*record);
+  if (explained->ActiveSelf()) showTipInfo();  // he may want something else by now
 }
 
 void ShopperUIView::SetShopperDataWithAnim(int shopperuid, bool notSetScale) {
