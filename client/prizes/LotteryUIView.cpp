@@ -89,6 +89,7 @@ void LotteryUIView::onInit() {
 
 // Counters of adverts end at midnight.
 void LotteryUIView::onShown() {
+  Ask(nullptr);  // what he was asked before he left
   Tween::Resume(contentPane->panTrans);
   Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);
 }
@@ -206,13 +207,17 @@ void LotteryUIView::ShowFaces() {
 
 // ---- Payment
 
+void LotteryUIView::Ask(const Node* question) {
+  LotteryUIComp& pane = *contentPane;
+  for (Node* one : {pane.singleConfigImg.Get(), pane.tenConfigImg.Get(), pane.refreshConfigImg.Get()})
+    one->SetActive(one == question);
+}
+
 // Gems are asked for once more.
 bool LotteryUIView::Pays(EWheelPay way, int tickets, int gems, Node* question, const std::string& noGems) {
-  LotteryUIComp& pane = *contentPane;
   bool isShort = way == EWheelPay::Tickets ? Tickets() < tickets : Gems() < gems;
   bool asks = !isShort && way == EWheelPay::Gems && !question->ActiveSelf();
-  for (Node* one : {pane.singleConfigImg.Get(), pane.tenConfigImg.Get(), pane.refreshConfigImg.Get()})
-    one->SetActive(asks && one == question);
+  Ask(asks ? question : nullptr);
   if (isShort) ShowRefusal(way == EWheelPay::Tickets ? "抽奖道具不足" : noGems);
   return !isShort && !asks;
 }

@@ -62,6 +62,8 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   virtual void PlayRefreshAnim();
   NOT_REFLECTED bool Pays(EWheelPay way, int tickets, int gems, Node* question,
                           const std::string& noGems = "金条不足");
+  // Only that question stands; null for none.
+  NOT_REFLECTED void Ask(const Node* question);
   virtual bool IsBusy() const { return isLottering || isRefreshing; }
   virtual bool HasPrizes();
   // Lets him choose between an advert and what it costs.
