@@ -44,8 +44,11 @@ void ToMarketByBagUI::onInit() {
     PlaySound(kTabSound);
     typeSelectedChange(index);
   });
-  pane.kinds->onChange = pane.levelScreen->onApply = pane.qualityScreen->onApply =
-      pane.sort->onChange = [this] { ReadList(); };
+  pane.kinds->onChange = pane.levelScreen->onApply = pane.qualityScreen->onApply = [this] {
+    ReadList();
+    cells_.setItemByIndex(0);
+  };
+  pane.sort->onChange = [this] { ReadList(); };
   cells_ = SimpleScroller<ToMarketByBagListItem>(pane.superList, 0);
   cells_.setItemRenderer([this](int index, ToMarketByBagListItem* cell) {
     const Row& row = rows_[size_t(index)];
