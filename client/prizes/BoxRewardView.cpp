@@ -230,7 +230,10 @@ void TreasureBoxCompleteView::Collect() {
 }
 
 void TreasureBoxCompleteView::onHide() {
-  if (!isListed_) AnimComplete();
+  if (!isListed_) {
+    index = int(items.size());
+    Next();  // no other prize comes out
+  }
   for (auto& slot : contentPane->allReward) slot->clearData();
   contentPane->completeObj->SetActive(false);
   PrizesToCome::Collect(PrizesToCome::kBoxes);
