@@ -46,7 +46,7 @@ void TopPlayerAniItem::playAnim(float duration) {
 void TopPlayerAniItem::SlideOut() {
   Tween::Kill(this);
   Tween::MoveBox(GetNode(), {startPos, kKeep}, kSlideOut).OnEnd(this, [this] {
-    isShowing_ = false;
+    if (!std::exchange(isShowing_, false)) return;  // a tap reached it on its way out
     count = 0;
     pressed = {};
     GetNode()->SetActive(false);
