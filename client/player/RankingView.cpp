@@ -38,7 +38,7 @@ void RankingView::onInit() {
 }
 
 void RankingView::Ask(int list) {
-  if (list != list_) shown_ = nullptr;
+  shown_ = nullptr;  // it begins at its start
   list_ = list;
   contentPane->toggleGroup->Select(list - 1, true);
   Refresh();
