@@ -20,7 +20,8 @@ void GameLoginView::onInit() {
 }
 
 void GameLoginView::onShown() {
-  if (const Notice* notice = AccountDataProxy::inst()->GetNotice())
+  const Notice* notice = AccountDataProxy::inst()->GetNotice();
+  if (notice && !isTurning_)  // he has read it then
     Trigger(GameEventType::NoticeEvent::SHOWUI_NOTICE, *notice);
   GameLoginComp& pane = *contentPane;
   pane.密码Txt->text = LocalText("密码");
@@ -32,6 +33,12 @@ void GameLoginView::onShown() {
       Concat("app:v", GameSettingManager::appVersion, "_res:v", GameSettingManager::resVersion);
   if (DeviceSettings().Has("account")) pane.accountInput->SetValue(DeviceSettings().GetText("account"));
   if (isAgeShown_) ShowAge(true);  // the screen was turned
+}
+
+void GameLoginView::MgrTurn(const std::function<void(uiWindow*)>& fill) {
+  isTurning_ = true;
+  ViewBase::MgrTurn(fill);
+  isTurning_ = false;
 }
 
 void GameLoginView::ShowAge(bool shown) {

@@ -21,6 +21,7 @@ class GameLoginView : public ViewBase<GameLoginComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void MgrTurn(const std::function<void(uiWindow*)>& fill) override;
   virtual void loginGame();
   // Who was logged in here last; the player can begin.
   virtual void setLastAccountInput(const std::string& account);
@@ -28,7 +29,7 @@ class GameLoginView : public ViewBase<GameLoginComp> {
  private:
   virtual void ShowAge(bool shown);
 
-  bool isAgeShown_ = false;
+  bool isAgeShown_ = false, isTurning_ = false;
 };
 
 }  // namespace game
