@@ -116,7 +116,7 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
                       group->groupData.bossExploreState == int(EBossExploreState::EB_Ready));
   lockObj->SetActive(isLocked);
   icon->GetNode()->SetScale(isLocked ? kBesideLock : 1);
-  stateTime->Stop();
+  stateTime->GetNode()->SetActive(false);
   stateText->text = "";
   stateText->color = {};
   stateText->GetNode()->Parent()->SetActive(data.unlockState);
@@ -146,6 +146,7 @@ void ExploreSmallItemView::ShowBoss() {
       stateText->color = kBusyColor;
       break;
     case EBossExploreState::EB_Wait:
+      stateTime->GetNode()->SetActive(true);
       stateTime->CountTo(groupData->bossEnd.Time());
       break;
     case EBossExploreState::EB_Ready:
