@@ -94,6 +94,8 @@ void ExplorePrepareView::onHide() {
     if (hero) hero->isSelect = false;
     hero = nullptr;
   }
+  // Whoever stands there next time greets, and says nothing of this one's place.
+  for (auto& card : contentPane->allHeroes) card->Show(nullptr, true);
   selectItem = nullptr;
   suggestFight = 0;
   isLeaving_ = false;
