@@ -176,7 +176,8 @@ void Furniture::UpdateUpgradeAnim(bool running) {
   }
   for (auto& renderer : renderObjs) {
     Tween::Kill(renderer);
-    renderer->color = {};
+    // It stays clear before a customer who is served.
+    renderer->color = Color().WithAlpha(renderer->color.a);
     if (running)
       Tween::Recolor(renderer, GUIHelper::GetColorByColorHex("9BFB9E"), 1.5f)
           .Ease(Ease::kInQuad)

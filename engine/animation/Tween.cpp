@@ -35,7 +35,8 @@ constexpr Property kColor{[](Object* o, float* v) {
                             v[0] = c.r, v[1] = c.g, v[2] = c.b, v[3] = c.a;
                           },
                           [](Object* o, const float* v) {
-                            static_cast<Renderer*>(o)->color = {v[0], v[1], v[2], v[3]};
+                            Color& c = static_cast<Renderer*>(o)->color;
+                            c = {v[0], v[1], v[2], c.a};
                           }};
 constexpr Property kAlpha{[](Object* o, float* v) { v[0] = static_cast<Renderer*>(o)->color.a; },
                           [](Object* o, const float* v) { static_cast<Renderer*>(o)->color.a = v[0]; }};

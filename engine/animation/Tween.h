@@ -39,6 +39,7 @@ class Tween {
   // Through every degree between, beyond 360 too.
   static Tween Spin(Node* node, const Vec3& to, float seconds);
   static Tween Spin(Node* node, float to, float seconds);
+  // Its alpha stays: that is for Fade.
   static Tween Recolor(Renderer* renderer, const Color& to, float seconds);
   static Tween Fade(Renderer* renderer, float alpha, float seconds);
   static Tween Fade(CanvasGroup* group, float alpha, float seconds);
