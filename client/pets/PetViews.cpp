@@ -154,7 +154,10 @@ void PetHouseDesignView::onInit() {
 }
 
 void PetHouseDesignView::setData(const std::shared_ptr<PetData>& pet) {
-  petUid_ = pet ? pet->petUid : 0;
+  int uid = pet ? pet->petUid : 0;
+  // A name that was being written was for the pet before.
+  if (uid != petUid_) pet_->nameObj->SetActive(false);
+  petUid_ = uid;
   Refresh();
 }
 

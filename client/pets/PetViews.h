@@ -71,6 +71,7 @@ class PetHouseDesignView : public LookView {
  public:
   std::string viewID() override { return "PetHouseDesignUI"; }
   void onInit() override;
+  void onHide() override { pet_->nameObj->SetActive(false); }
   // An empty house has no pet.
   virtual void setData(const std::shared_ptr<PetData>& pet);
   virtual void Refresh();
