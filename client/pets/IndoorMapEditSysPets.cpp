@@ -51,6 +51,7 @@ void IndoorMapEditSys::exitLookPetHouse() {
   if (shopDesignMode != DesignMode::LookPetHouse) return;
   shopDesignMode = DesignMode::normal;
   PetDataProxy::inst()->isLookingAtHouse = false;
+  Trigger(GameEventType::SHOW_FurnitureNumLimit, false);
   auto tell = [](const char* event) { Tell(event); };
   tell("HideUI_GuideTask");
   ShowRole();
