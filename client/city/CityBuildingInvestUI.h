@@ -48,6 +48,7 @@ class CityBuildingInvestUI : public PopupView<CityBuildingInvestUIComp> {
   std::string viewID() override { return ViewPrefabName::CityBuildingInvestUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  void onHide() override { _index = 0; }
 
   virtual void SetData(const CityBuildingData& data);
   // The same building, of which others may have paid a part: the clicks stay chosen.
