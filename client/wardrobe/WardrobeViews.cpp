@@ -353,11 +353,6 @@ void ShopkeeperPromptView::onInit() {
   topResPanelType = TopPlayerShowType::noSettingAndEnergy;
   for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancleBtn.Get()})
     button->clicked.Add(this, [this] {
-      for (DressUpSystem* role : {Wardrobe().Man.Get(), Wardrobe().Woman.Get()})
-        if (role) {
-          role->SetAnimationSpeed(1);
-          Stand(role);
-        }
       hide();
       Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
     });
@@ -367,6 +362,15 @@ void ShopkeeperPromptView::onInit() {
     Trigger(GameEventType::SETSPBTNSTATE, true);
     Trigger(GameEventType::HIDEUI_SHOPKEEPERPANEL);
   });
+}
+
+// A tap beside it closes it too.
+void ShopkeeperPromptView::onHide() {
+  for (DressUpSystem* role : {Wardrobe().Man.Get(), Wardrobe().Woman.Get()})
+    if (role) {
+      role->SetAnimationSpeed(1);
+      Stand(role);
+    }
 }
 
 }  // namespace game

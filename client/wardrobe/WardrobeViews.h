@@ -129,6 +129,7 @@ class ShopkeeperPromptView : public PopupView<ShopkeeperPromptComp> {
   std::string viewID() override { return ViewPrefabName::ShopkeeperPromptPanel; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
+  void onHide() override;
 };
 
 }  // namespace game
