@@ -60,6 +60,7 @@ class UnionTaskUIView : public PopupView<UnionTaskComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
 
   virtual void Refresh();
   virtual void ShowRenown(const std::vector<OneUnionRankData>& list);

@@ -161,6 +161,12 @@ void UnionWealUI::onShown() {
   ShowAgain();
 }
 
+// The next time its lists begin at their start.
+void UnionWealUI::onHide() {
+  scienceRows_.setCount(0);
+  skillRows_.setCount(0);
+}
+
 bool UnionWealUI::ShowAgain() {
   Refresh();
   contentPane->toggleGroup->Select(page_, true);
