@@ -233,6 +233,7 @@ void UnionFindToolUI::GetUnionSimpleDatas(const std::vector<UnionSimpleData>& li
     if (curIndex == kHot) ShowHot();
   } else if (searched == contentPane->union_IF->Value()) {
     unionItemDatas = list;
+    unions_.setCount(0);  // another list begins at its start
     ShowFound();
   }
 }
@@ -241,6 +242,7 @@ void UnionFindToolUI::GetFindPlayerDatas(const std::vector<UnionMemberData>& lis
                                          const std::string& searched) {
   if (searched.empty() || searched != contentPane->player_IF->Value()) return;
   playerItemDatas = list;
+  players_.setCount(0);
   ShowFound();
 }
 
