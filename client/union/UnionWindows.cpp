@@ -126,9 +126,7 @@ void UnionSystem::showSelfUnionInfoUI() {
   showUnionInfoUI(User().unionDetailInfo);
 }
 
-void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) {
-  GUIManager::OpenView<UnionInfoUI>([info](UnionInfoUI* view) { view->SetData(info); });
-}
+void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) { RefillWith(&UnionInfoUI::SetData, info); }
 
 void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>& reply) {
   std::string searched = Next(searchedUnions_);
