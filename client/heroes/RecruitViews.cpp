@@ -9,6 +9,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/net/NetworkEvent.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Limits.h"
@@ -193,9 +194,10 @@ void RoleRecruitBarView::onInit() {
     };
 }
 
-// Whoever is seen on a card that has yet to turn has gone.
+// Whoever is seen while others are on their way, or on a card that has yet to turn, has gone.
 void RoleRecruitBarView::ClickRecruitBtnHandler(const RecruitItemUI::Recruit& heroData, int index) {
-  if (heroData != Heroes().GetCurIndexRecruitData(index)) return ShowTip("正在刷新卡牌中");
+  bool isAsking = NetworkEvent::inst()->IsWaiting(Request_Hero_BuyListRefresh::wCmd, "");
+  if (isAsking || heroData != Heroes().GetCurIndexRecruitData(index)) return ShowTip("正在刷新卡牌中");
   Trigger(Events::ROLERECRUITSUB_SHOWUI, heroData, index);
 }
 

@@ -193,7 +193,11 @@ void RoleEquipDamagedInfoView::Repair(int costType) {
 }
 
 void RoleEquipDamagedInfoView::ResponseRepairData() {
-  if (std::erase_if(data, [](auto& hero) { return !hero->brokenEquip.equipId; })) GoThrough();
+  auto seen = data.empty() ? nullptr : data[size_t(curIndex)];
+  if (!std::erase_if(data, [](auto& hero) { return !hero->brokenEquip.equipId; })) return;
+  // The player may look at another one by now.
+  if (auto place = std::ranges::find(data, seen); place != data.end()) curIndex = int(place - data.begin());
+  GoThrough();
 }
 
 // The piece stays in its slot, where it can be repaired until its hero leaves again.
