@@ -101,10 +101,7 @@ void ScienceLabUI::onInit() {
   cells_.setItemRenderer([this](int index, WorkerInvestItem* cell) { cell->SetData(list[index]); });
 }
 
-void ScienceLabUI::onShown() {
-  Refresh();
-  contentPane->superList->ScrollToStart();
-}
+void ScienceLabUI::onShown() { Refresh(); }
 
 // What was new has been seen. Until now it was marked: cells are drawn more than once.
 void ScienceLabUI::onHide() {

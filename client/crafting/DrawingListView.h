@@ -47,6 +47,7 @@ class EquipListUIView : public PopupView<equipBagComp> {
   std::string viewID() override { return ViewPrefabName::EquipMakeUI; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::list; }
+  bool keepsPlace() override { return true; }
   void onInit() override;
   void onHide() override;
   // The player may have hired somebody who teaches him.

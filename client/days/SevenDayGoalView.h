@@ -32,7 +32,6 @@ class SevenDayGoalView : public PopupView<SevenDayGoalComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
-  void onHide() override { rows_.setCount(0); }  // the next time they begin at their start
 
   virtual void RefreshData();
   // Shows the day of that goal, and the goal.

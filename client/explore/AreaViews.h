@@ -84,6 +84,7 @@ class ExplorePanelView : public PopupView<ExplorePanelCom> {
  public:
   std::string viewID() override { return ViewPrefabName::ExplorePanelUI; }
   std::string sortingLayerName() override { return "window"; }
+  bool keepsPlace() override { return true; }
   void onInit() override;
   void onShown() override;
   void onHide() override;

@@ -54,7 +54,6 @@ class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
   std::string viewID() override { return ViewPrefabName::ExploreSelectHeroUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onHide() override { cells_.setCount(0); }  // it begins with the best hero again
   void shiftIn() override;
   virtual void setData(int place, int journey, float itemAddPercent);
   virtual void AddHeroComplete(int heroUid);
@@ -103,7 +102,6 @@ class ExploreUseItemView : public PopupView<ExploreUseItemCom> {
   std::string viewID() override { return ViewPrefabName::ExploreUseItemUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onHide() override { cells_.setCount(0); }  // the next time it begins at its start
   virtual void GetItemLists(int itemType);
 
  private:

@@ -43,6 +43,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
   SCRIPTED
  public:
   std::string sortingLayerName() override { return "window"; }
+  bool keepsPlace() override { return true; }
   void onInit() override;
   void onShown() override { onTabSelected(mDisplayType); }
   void onHide() override { mScroller.clear(); }

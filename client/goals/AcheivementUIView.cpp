@@ -65,7 +65,6 @@ void AcheivementUIView::CreatAwardItem() {
 
 void AcheivementUIView::onShown() {
   contentPane->scrollRect->SetPosition({0, 1});
-  contentPane->scrollView->ScrollToStart();
   setData();
 }
 

@@ -241,7 +241,6 @@ void RolePanelUIView::shiftIn() {
 void RolePanelUIView::onHide() {
   Heroes().ClearHeroGraphicDressCache();
   if (roleType == 1) WorkersSeen();
-  cells_.setCount(0);  // the next time it begins at its start
 }
 
 // Who is new stays marked while the player looks: cells are drawn more than once.

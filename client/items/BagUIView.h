@@ -58,6 +58,7 @@ class BagUIView : public PopupView<BagComp> {
   std::string viewID() override { return ViewPrefabName::BagUI; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::list; }
+  bool keepsPlace() override { return true; }
   void onInit() override;
   void onShown() override;
   void shiftIn() override;

@@ -49,10 +49,7 @@ void EmailUI::onInit() {
   });
 }
 
-void EmailUI::onShown() {
-  Refresh();
-  contentPane->superList->ScrollToStart();
-}
+void EmailUI::onShown() { Refresh(); }
 
 bool EmailUI::ShowAgain() {
   Refresh();

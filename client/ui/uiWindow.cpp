@@ -14,6 +14,7 @@
 #include "client/ui/ViewParts.h"
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Scroll.h"
 
 namespace game {
 
@@ -177,6 +178,8 @@ void uiWindow::HideView() {
   if (!contentObject) return;
   // What has only told something has kept no finger from anything.
   if (!contentObject->GetAll<Button>(true).empty()) TapGuard::BeginAll(FGUI::inst()->uiRootTF);
+  if (!keepsPlace())
+    for (ListView* list : contentObject->GetAll<ListView>(true)) list->SetPosition({0, 1});
   contentObject->SetActive(false);
   isCache ? PutBelow(FGUI::inst()->uiHideRootTF) : DestroySelf();
 }

@@ -50,6 +50,8 @@ class uiWindow : public Object {
   virtual std::string viewID() { return ""; }
   // "window", "popup", "popup_2" or "top"; "normal" leaves the layout's own.
   virtual std::string sortingLayerName();
+  // When it opens again, its lists are where the player left them, not at their start.
+  virtual bool keepsPlace() { return false; }
   // Once for each new layout, before it is first seen.
   virtual void onInit() {}
   virtual void onShown() {}

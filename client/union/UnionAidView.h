@@ -44,7 +44,6 @@ class UnionAidUIView : public PopupView<UnionAidComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
-  void onHide() override { rows_.setCount(0); }  // the next time it begins at its start
   virtual void Refresh();
 
  protected:

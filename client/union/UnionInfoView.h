@@ -42,7 +42,6 @@ class UnionInfoUI : public PopupView<UnionInfoUIComp> {
   std::string viewID() override { return ViewPrefabName::UnionInfoUI; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
-  void onHide() override { members_.setCount(0); }  // the next time they begin at their start
   virtual void SetData(const UnionDetailInfo& data);
 
  protected:

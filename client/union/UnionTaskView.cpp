@@ -88,8 +88,6 @@ void UnionTaskUIView::onShown() {
 // Whoever comes for a task the next time finds them, from the first one on, also when he has looked at the renown.
 void UnionTaskUIView::onHide() {
   page_ = kTasks;
-  taskRows_.setCount(0);
-  renownRows_.setCount(0);
 }
 
 bool UnionTaskUIView::ShowAgain() {

@@ -162,11 +162,6 @@ void UnionWealUI::onShown() {
 }
 
 // The next time its lists begin at their start.
-void UnionWealUI::onHide() {
-  scienceRows_.setCount(0);
-  skillRows_.setCount(0);
-}
-
 bool UnionWealUI::ShowAgain() {
   Refresh();
   contentPane->toggleGroup->Select(page_, true);

@@ -61,7 +61,6 @@ class UnionWealUI : public PopupView<UnionWealComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
-  void onHide() override;
   virtual void Refresh();
 
  protected:

@@ -140,7 +140,7 @@ TEST(MainLine, PaysEachTaskOnce) {
   int64_t gold = guest.Record().data.gold;
   auto claimed = guest.Ask<Response_User_MainTaskReward>(Request_User_MainTaskReward());
   ASSERT_EQ(claimed.errorCode, 0);
-  EXPECT_EQ(claimed.nowTask.taskId, first.task.taskId + 1);
+  EXPECT_EQ(play.game->rules.mainTasks.Find(claimed.nowTask.taskId)->pre_id, first.task.taskId);
   EXPECT_EQ(guest.Record().data.gold, gold + claimed.rewardList.at(0).count);
   EXPECT_NE(guest.Ask<Response_User_MainTaskReward>(Request_User_MainTaskReward()).errorCode, 0);
 }
