@@ -1,4 +1,4 @@
-// The trading hall: what others offer and look for. Players come first, residents fill the gaps.
+// The trading hall: what others offer and look for. The best price comes first, and a player before residents.
 #include "client/config/WorldPar.h"
 #include "client/messages/MarketMessages.h"
 #include "server/Heroes.h"
@@ -39,9 +39,13 @@ struct Deal {
   }
 };
 
-// With `isNeeded` there is always something to buy. What one player asks closes the way to nobody else.
+// With `isNeeded` there is always something to buy. However many listings somebody makes, nobody trades at a worse price.
 Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
   const Player& player = turn.Me();
+  auto offer = [side](Partner& best, const Partner& other) {
+    bool isBetter = side == Side::selfBuy ? other.price < best.price : other.price > best.price;
+    if (other.price && (!best.price || isBetter)) best = other;
+  };
   Deal deal;
   auto kind = side == Side::selfBuy ? kMarketItemType::selfSell : kMarketItemType::selfBuy;
   for (const Listing* held : turn.game.market.For(kind, ware)) {
@@ -53,26 +57,18 @@ Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
     }
     deal.count += left;
     deal.since = std::max(deal.since, held->begun);
-    Partner& best = deal.partners[size_t(held->money)];
-    bool isBetter = side == Side::selfBuy ? held->price < best.price : held->price > best.price;
-    if (!best.price || isBetter) best = {held, held->price};
+    offer(deal.partners[size_t(held->money)], {held, held->price});
   }
-  auto isSettled = [&](int money) {
-    int64_t price = deal.partners[size_t(money)].price;
-    return price && ComesFirst(side, ware, money, price, turn.rules);
-  };
   deal.stand = StandOf(side, ware, player, turn.now, turn.rules);
   if (deal.stand.count) {
     deal.count += deal.stand.count;
     deal.since = std::max(deal.since, deal.stand.since);
   } else {
     bool canNeed = side == Side::selfBuy && IsOpen(ware, player.data.level, turn.rules);
-    deal.stand = canNeed && (isNeeded || deal.count) && !isSettled(kMarketGold)
-                     ? StandInNeed(ware, turn.rules)
-                     : Stand();
+    deal.stand = canNeed && (isNeeded || deal.count) ? StandInNeed(ware, turn.rules) : Stand();
   }
-  for (auto [money, price] : {std::pair(kMarketGold, deal.stand.gold), {kMarketGems, deal.stand.gems}})
-    if (price && !isSettled(money)) deal.partners[size_t(money)] = {nullptr, price};
+  offer(deal.partners[kMarketGold], {nullptr, deal.stand.gold});
+  offer(deal.partners[kMarketGems], {nullptr, deal.stand.gems});
   return deal;
 }
 

@@ -151,14 +151,6 @@ Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& playe
   return stand;
 }
 
-bool ComesFirst(kMarketTradingHallType side, const Ware& ware, int money, int64_t price, const Rules& rules) {
-  const MarketRow& habits = Habits(rules);
-  int64_t usual = UsualPrice(ware, money, rules);
-  if (!usual) return true;
-  return side == kMarketTradingHallType::selfBuy ? price <= Part(usual, habits.need)
-                                                 : price >= Part(usual, habits.pay_least);
-}
-
 Stand StandInNeed(const Ware& ware, const Rules& rules) {
   const MarketRow& habits = Habits(rules);
   int64_t usual = UsualPrice(ware, kMarketGold, rules);

@@ -37,9 +37,6 @@ struct Stand {
 };
 Stand StandOf(kMarketTradingHallType side, const Ware& ware, const Player& player, int now,
               const Rules& rules);
-// Whether a player's listing comes before the residents: not for more than they ask of who is in need, nor for less than they
-// ever pay.
-bool ComesFirst(kMarketTradingHallType side, const Ware& ware, int money, int64_t price, const Rules& rules);
 // There is always somebody who sells what is needed, at a price. He does not count among what is offered.
 Stand StandInNeed(const Ware& ware, const Rules& rules);
 // The player has bought or sold one piece there.

@@ -55,13 +55,16 @@ Response_Union_List FindUnions(Turn& turn, const Request_Union_List& request) {
     if (one->Find(player.userId)) return true;
     return DoorFor(player, *one, turn.now).Refuses(player.data.level, player.data.invest, least).has_value();
   });
-  std::ranges::stable_sort(found, {}, [&](const Union* one) {
+  auto placeOf = [&](const Union* one) {
     constexpr int kForgottenDays = 14;
     int seen = LastSeen(*one);
     bool isLeft = one->deserted || seen <= turn.now - kForgottenDays * kDaySeconds;
     int rank = one->IsOfResidents() ? 1 : isLeft ? 2 : 0;
     return std::tuple(!one->IsOwner(player.userId), rank, -one->Level(), -seen);
-  });
+  };
+  std::map<const Union*, decltype(placeOf(nullptr))> places;
+  for (const Union* one : found) places[one] = placeOf(one);
+  std::ranges::stable_sort(found, {}, [&](const Union* one) { return places.at(one); });
   Shorten(found);
   Response_Union_List reply;
   for (const Union* one : found) reply.unionList.push_back(LineOf(turn, *one));

@@ -217,10 +217,10 @@ TEST_F(MarketTest, ResidentsSaveTheirGemsForTheNextOffer) {
 }
 
 TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
-  constexpr int kPrice = 2 * kSwordPrice;  // nothing for residents
+  constexpr int kPrice = 90, kWish = 85;  // between what residents pay and what they ask
   seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 2, kPrice));
   auto shown = Figures(buyer, kBuying, kMarketEquipment, kSword);
-  EXPECT_EQ(shown.goldPrice, kPrice) << "players come first";
+  EXPECT_EQ(shown.goldPrice, kPrice) << "residents ask more";
   EXPECT_NE(Figures(seller, kBuying, kMarketEquipment, kSword).goldPrice, kPrice) << "not his own";
 
   int64_t gold = buyer.Record().data.gold;
@@ -237,11 +237,11 @@ TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   EXPECT_EQ(booths[0].exchangeNum, kPrice * 9 / 10);
 
   // The other way round.
-  buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, 50));
-  EXPECT_EQ(Figures(seller, kSelling, kMarketEquipment, kSword).goldPrice, 50);
+  buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, kWish));
+  EXPECT_EQ(Figures(seller, kSelling, kMarketEquipment, kSword).goldPrice, kWish);
   gold = seller.Record().data.gold;
-  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(Deal(kSelling, kMarketEquipment, kSword, 50)).reason, 1);
-  EXPECT_EQ(seller.Record().data.gold, gold + 50);
+  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(Deal(kSelling, kMarketEquipment, kSword, kWish)).reason, 1);
+  EXPECT_EQ(seller.Record().data.gold, gold + kWish);
   EXPECT_EQ(Booths(buyer)[0].exchangeNum, 1);
 }
 

@@ -28,6 +28,7 @@ inline CSGameStart* BeginRoad(const std::string& gate) {
 inline void LeaveRoad() {
   HotfixBridge::inst()->Release();
   ManagerBinder::inst()->Release();
+  CsvCfgCatalogMgr::inst()->Release();
   EventController::inst()->Cleanup();
   World::Clear();
   LuaManager::SetScripts(nullptr);

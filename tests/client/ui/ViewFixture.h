@@ -12,6 +12,10 @@ struct NoteComp : Holder {
   Ref<Text> titleTxt;
 };
 
+// Whichever test comes first gives the layout to all.
+constexpr const char* kNoteLayout =
+    R"({"NoteComp": {}, "children": [{"name": "titleTxt", "Text": {"text": "hello"}}, {"name": "CoverBG", "Image": {}}]})";
+
 class NoteView : public ViewBase<NoteComp> {
   SCRIPTED
  public:

@@ -25,7 +25,7 @@ class ViewTest : public testing::Test {
     AddLayoutSource([](const std::string& address) -> std::optional<std::string> {
       if (address == "title_5") return R"({"name": "autumn"})";
       if (address != "NoteUI") return std::nullopt;
-      return R"({"NoteComp": {}, "children": [{"name": "titleTxt", "Text": {"text": "hello"}}, {"name": "CoverBG", "Image": {}}]})";
+      return kNoteLayout;
     });
   }
   ViewTest() { SetScreenSize({1080, 1920}); }

@@ -21,8 +21,8 @@ class WindowStackTest : public WindowsWithScripts {
         return Concat(
             kBook,
             R"(, "ScrollView": {"content": "content", "horizontal": true, "vertical": false}, "children": [{"name": "content", "size": [900, 100]}]}]})");
-      bool isOurs = address.starts_with("Test") || address == "NoteUI";
-      if (!isOurs || address.back() == 'L') return std::nullopt;
+      if (address == "NoteUI") return kNoteLayout;
+      if (!address.starts_with("Test") || address.back() == 'L') return std::nullopt;
       if (address == "TestOffer")
         return R"({"NoteComp": {}, "children": [{"name": "CoverBG", "Image": {}}]})";
       return address == "TestSecond" ? R"({"use": "TestPart"})" : R"({"NoteComp": {}})";
