@@ -323,7 +323,7 @@ void RoleDataProxy::GetHeroStatusItemData(const Reply<Response_Hero_UseHeroStatu
 
 void RoleDataProxy::GetRepairEquipData(const Reply<Response_Hero_FixBrokenEquip>& reply) {
   if (IsRefused(*reply)) return;
-  AddHeroData(reply->heroInfo);
+  RefreshHead(AddHeroData(reply->heroInfo));
   Trigger(RoleEvents::RESPONSE_REPAIREQUIPDATA);
 }
 
