@@ -179,7 +179,7 @@ void uiWindow::HideView() {
   // What has only told something has kept no finger from anything.
   if (!contentObject->GetAll<Button>(true).empty()) TapGuard::BeginAll(FGUI::inst()->uiRootTF);
   if (!keepsPlace())
-    for (ListView* list : contentObject->GetAll<ListView>(true)) list->SetPosition({0, 1});
+    for (ScrollView* list : contentObject->GetAll<ScrollView>(true)) list->SetPosition({0, 1});
   contentObject->SetActive(false);
   isCache ? PutBelow(FGUI::inst()->uiHideRootTF) : DestroySelf();
 }

@@ -161,7 +161,6 @@ void UnionWealUI::onShown() {
   ShowAgain();
 }
 
-// The next time its lists begin at their start.
 bool UnionWealUI::ShowAgain() {
   Refresh();
   contentPane->toggleGroup->Select(page_, true);
