@@ -143,6 +143,7 @@ void RecruitItemUI::Flip() {
 
 void RecruitItemUI::setRefreshAnim(const std::function<void()>& animComp) {
   isRefreshing = true;
+  for (Node* side : {front.Get(), back.Get()}) Tween::Kill(side);  // a tap may be turning it
   front->SetActive(false);
   back->SetActive(false);
   bottomObj->SetActive(false);
