@@ -143,7 +143,7 @@ void SettingPanelView::MgrTurn(const std::function<void(uiWindow*)>& fill) {
   (FGUI::inst()->isLandscape ? contentPane->hToggle : contentPane->vToggle)->SetOn(true, true);
   bool isAsking = contentPane->selectUITF->ActiveSelf(),
        isAnswered = contentPane->bindingUITF->ActiveSelf() || contentPane->changeUITF->ActiveSelf();
-  PopupView::MgrTurn(fill);
+  PopupView::MgrTurn({});  // a page that he has closed does not open again
   if (!isShowing) return;
   if (isAsking) ShowPage(contentPane->selectUITF);
   if (isAnswered) updateBindingQuery(boundTo_);
