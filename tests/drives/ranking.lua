@@ -43,10 +43,12 @@ check(own('numberTx') == player.playerData.invest, 'another list after a turn')
 turn()
 wait(1.5)
 
--- ---- Who is first
+-- ---- Somebody at the end of the list
+find('RankingUI/list'):Get('ListView'):SetPosition(Vec2(0, 0))
+wait(0.5)
 local first
 for id = 1, 60 do first = first or seen('RankingUI/list/' .. id) and id end
-check(first, 'no resident is among the first')
+check(first, 'no resident is among the last')
 tap('RankingUI/list/' .. first)
 wait_for(function() return seen('PlayerInfoPanel/VisitBtn') end)
 wait(1)
