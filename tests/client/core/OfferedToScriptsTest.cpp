@@ -6,6 +6,7 @@
 #include "client/core/ScriptList.h"
 #include "client/core/Singleton.h"
 #include "engine/base/Clock.h"
+#include "engine/input/Touches.h"
 #include "engine/scene/World.h"
 #include "tests/client/config/GameTables.h"
 
@@ -16,6 +17,7 @@ namespace {
 class OfferedToScripts : public testing::Test {
  protected:
   OfferedToScripts() {
+    Touches::Step();  // a finger that another test has lifted is gone
     LuaManager::SetScripts([this](const std::string& key) -> std::optional<std::string> {
       auto found = scripts.find(key);
       return found == scripts.end() ? std::nullopt : std::optional(found->second);
