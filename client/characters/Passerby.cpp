@@ -75,8 +75,10 @@ void PasserbyToLeaveState::onUpdate() {
     return;
   }
   if (!IndoorMap::inst() || !turn.HasCome()) return;
-  auto path = IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, Exit());
-  canLeave = path.size() > 1;
+  MapCell exit = Exit();
+  auto path = IndoorMap::inst()->FindPathSomehow(passerby->currCellPos, exit);
+  // Somebody may have come that far when the player left the shop.
+  canLeave = !path.empty() || passerby->currCellPos == exit;
   if (passerby->isVisible != canLeave) passerby->SetVisible(canLeave);
   if (canLeave) passerby->move(path);
 }

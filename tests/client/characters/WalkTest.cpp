@@ -165,6 +165,14 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   Wait(0.1f);
   EXPECT_TRUE(one->isMoving());
 
+  // Who was at the end of the street by then does not stand there for ever.
+  Passerby* last = group[1];
+  last->SetCellPos({last->data.config->pos_x, last->data.config->direction ? 38 : -10});
+  street->ExitSystem();
+  street->EnterSystem();
+  Wait(1);
+  EXPECT_GT(last->GetNode()->WorldPosition().x, 500);
+
   // At the end of the street they go, and come again as somebody else.
   auto isGone = [&] { return one->GetNode()->WorldPosition().x > 500; };
   for (int i = 0; i < 200 && !isGone(); ++i) Wait(0.5f);
