@@ -148,6 +148,7 @@ Routine NetworkManager::UpdateKeepAlive(NetworkManager* self) {
     }
     if (self->keepaliveErrorCount > kMostErrors) {
       co_await Seconds(kShowSeconds);
+      if (!self->keepaliveErrorCount) continue;
       co_return self->Lose();
     }
     if (self->lastKeepAliveEnd) {
