@@ -52,7 +52,7 @@ void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg, bool is
 void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::function<void(int)>& onClick,
                           const std::vector<int>& later) {
   onClick_ = onClick;
-  rows_.clear();
+  const auto before = std::exchange(rows_, {});
   auto add = [this](const std::vector<int>& ids) {
     for (int id : ids)
       if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
@@ -68,7 +68,7 @@ void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::functio
     });
   }
   cells_->setCount(int(rows_.size()));
-  list->ScrollToStart();
+  if (rows_ != before) list->ScrollToStart();
 }
 
 void WorkerPerson::Show(const WorkerConfig& worker) {
