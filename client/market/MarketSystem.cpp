@@ -280,7 +280,7 @@ void MarketSystem::request_dealWithMarketItem(const Request_marketItemData& data
   request.moneyType = moneyType;
   request.costMoney = costMoney;
   request.payload = Market().Payload;
-  SendOnce(this, request);
+  SendOnce(this, request, Concat(data.itemType, ' ', data.itemId, ' ', data.itemQuality));
 }
 
 void MarketSystem::getDealMarketItemResp(const Reply<Response_Market_BuyOrSellOne>& reply) {

@@ -72,5 +72,14 @@ TEST_F(MarketSystemTest, TwoThingsCanBeListedAtOnce) {
   EXPECT_EQ(sent[Request_Market_ListedItems::wCmd], 2) << "a second tap lists nothing twice";
 }
 
+TEST_F(MarketSystemTest, NothingThatIsBoughtWaitsForAnotherDeal) {
+  for (int drawing : {201020, 201020, 202020}) {
+    Request_marketItemData wanted;
+    wanted.itemId = drawing;
+    Trigger(Events::MARKET_MARKETITEM_DEALWITH, wanted, int(kMarketGold), 50);
+  }
+  EXPECT_EQ(sent[Request_Market_BuyOrSellOne::wCmd], 2) << "a second tap buys nothing twice";
+}
+
 }  // namespace
 }  // namespace game
