@@ -15,6 +15,8 @@ local kCalm, kTaking = 1, 3
 local kDone = 2  -- state of a making slot
 local calm = 0
 local function isCalm()
+  -- After a fight the player wants to know how it went; there are no pieces to take.
+  if ManagerBinder.inst().mGameState == kGameState.Battle then return true end
   if calm < kCalm then return false end
   -- The lesson has an order of its own.
   if calm >= kTaking or not GuideDataProxy.inst():CurInfo().isAllOver then return true end
