@@ -37,6 +37,7 @@ void CommonTipsView::Explain(const std::string& title, const std::string& conten
 void CommonTipsView::Show(const std::string& title, const std::string& content, int specialType, Node* beside,
                           const std::function<void()>& way) {
   way_ = way;
+  beside_ = beside;
   contentPane->nameText->text = title;
   contentPane->descText->text = content;
   contentPane->descText->GetNode()->SetActive(!content.empty());
@@ -90,6 +91,7 @@ void CommonMoreTipsView::onInit() {
 }
 
 void CommonMoreTipsView::showIntroducePanel(const std::vector<CommonRewardData>& allData, Node* beside) {
+  beside_ = beside;
   while (allItems.size() < allData.size())
     allItems.push_back(
         contentPane->itemTemplate->GetNode()->Copy(contentPane->cloneTrans)->Get<CommonMoreTipsItem>());

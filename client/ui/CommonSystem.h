@@ -21,8 +21,12 @@ class CommonTipsView : public ViewBase<CommonTipsComp> {
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
-  // It points at something that stands elsewhere now.
+  // It points at something that stands elsewhere now, ...
   void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
+  // ... or has gone: an answer may close the window below.
+  void ViewUpdate() override {
+    if (!beside_ || !beside_->IsActive()) hide();
+  }
 
   virtual void showIntroducePanel(const CommonRewardData& data, Node* beside);
   // Texts in the player's language.
@@ -36,6 +40,7 @@ class CommonTipsView : public ViewBase<CommonTipsComp> {
   virtual void Show(const std::string& title, const std::string& content, int specialType, Node* beside,
                     const std::function<void()>& way);
   std::function<void()> way_;
+  Ref<Node> beside_;
 };
 
 // One line of the list below.
@@ -65,12 +70,16 @@ class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
-  // It points at something that stands elsewhere now.
+  // As above.
   void MgrTurn(const std::function<void(uiWindow*)>&) override { hide(); }
+  void ViewUpdate() override {
+    if (!beside_ || !beside_->IsActive()) hide();
+  }
   virtual void showIntroducePanel(const std::vector<CommonRewardData>& allData, Node* beside);
 
  private:
   std::vector<Ref<CommonMoreTipsItem>> allItems;
+  Ref<Node> beside_;
 };
 
 struct CommonGetRewardComp : Holder {
