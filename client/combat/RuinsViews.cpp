@@ -41,7 +41,9 @@ void RuinsView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   // These end with the layout.
-  Ruins().onChange.Add(contentObject, [this] { Refresh(); });
+  Ruins().onChange.Add(contentObject, [this] {
+    if (isShowing) Refresh();
+  });
   Ruins().onFight.Add(contentObject, [this] { BeginFight(); });
   Ruins().onRefused.Add(contentObject, [](Refused why) { TellRefusal(why); });
 }

@@ -120,7 +120,10 @@ reach(kGameState.Town)
 network:OnSuccess(11720, ruins.fight)  -- an answer that comes late starts no fight here
 set_heroes(3)
 check(ManagerBinder.inst().mGameState == kGameState.Town, 'the fight begins in the town')
+turn()  -- what comes from the server meets a window on its way to its other layout
 to_ruins(2, true)
+turn()
+wait(1.2)
 local monsters = ruins.monsters
 prepare(4)
 fight()
