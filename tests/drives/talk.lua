@@ -73,6 +73,14 @@ for _, line in ipairs(chat.worldChannelList) do
   check(isGerman(text), 'in German? ' .. text)
 end
 both('town')
+local lines = find('ChatMsgUI/scrollView'):Get('ListView')
+for place = 0, 4 do
+  lines:SetPosition(Vec2{x = 0, y = place / 4})
+  wait(0.4)
+  for _, line in ipairs(chat.worldChannelList) do
+    check(not row(line) or row(line).headGraphicSystem, 'after a turn somebody has no face')
+  end
+end
 tap('ChatMsgUI/UnionTogle')
 wait(0.5)
 picture('no_union')
