@@ -35,7 +35,6 @@ class RankingView : public PopupView<RankingComp> {
  public:
   std::string viewID() override { return "RankingUI"; }
   std::string sortingLayerName() override { return "window"; }
-  bool keepsPlace() override { return true; }  // after a visit; a list that is asked for begins at its start
   void onInit() override;
   // Lists count from 1.
   virtual void Ask(int list);

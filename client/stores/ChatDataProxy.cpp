@@ -200,10 +200,7 @@ void ChatDataProxy::setGraphicDressDic(const Lines& list, int channel) {
   CharacterManager* figures = CharacterManager::inst();
   for (auto& line : list) {
     std::string key = KeyOfHead(line->index, channel);
-<<<<<<< HEAD
     // Some have gone with the window's layout when the screen was turned.
-=======
->>>>>>> 4efd6033 (Whoever speaks in the chat still has a face after a turn of the screen)
     if (auto known = chatHeadPool.find(key); known != chatHeadPool.end() && known->second) continue;
     auto gender = EGender(line->gender);
     figures->GetCharacter<GraphicDressUpSystem>(

@@ -30,7 +30,7 @@ float PlaceOf(const ScrollView& list) { return list.vertical ? 1 - list.Position
 
 }  // namespace
 
-Choices::Choices(const Node* layout) {
+void Choices::Note(Node* layout) {
   Each<ToggleGroup>(layout,
                     [&](const std::string& name, ToggleGroup& tabs) { tabs_[name] = tabs.Selected(); });
   Each<ScrollView>(layout, [&](const std::string& name, ScrollView& list) { places_[name] = PlaceOf(list); });

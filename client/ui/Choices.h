@@ -8,7 +8,7 @@ namespace game {
 // widgets of the same names, where they are chosen again as if by hand.
 class Choices {
  public:
-  explicit Choices(const Node* layout);
+  void Note(Node* layout);
   void Restore(Node* layout) const;
 
  private:

@@ -137,7 +137,8 @@ void uiWindow::MgrTurn(const std::function<void(uiWindow*)>& fill) {
     return;
   }
   bool isCovered = !contentObject->ActiveSelf();
-  Choices choices(contentObject);
+  Choices choices;
+  choices.Note(contentObject);
   Dispose();
   Load();
   if (!contentObject) return;

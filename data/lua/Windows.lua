@@ -199,9 +199,12 @@ function Windows.Below(window)
     local below = open[i]
     local class, fill = below.viewType, fills[below]
     if isMain(below) then
+      local choices = Choices()
+      choices:Note(below.contentObject)
       return function()
         Windows.Open(class, function(view)
           if not view:ShowAgain() and fill then fill(view) end
+          choices:Restore(view.contentObject)
         end)
       end
     end

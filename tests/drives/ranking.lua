@@ -43,12 +43,14 @@ check(own('numberTx') == player.playerData.invest, 'another list after a turn')
 turn()
 wait(1.5)
 
--- ---- Somebody at the end of the list
-find('RankingUI/list'):Get('ListView'):SetPosition(Vec2(0, 0))
+-- ---- Somebody far down, where the list still is after the visit
+local function list() return find('RankingUI/list'):Get('ListView') end
+list():ScrollTo(10)
 wait(0.5)
+check(not list():RowAt(0), 'the ranking has too little to scroll')
 local first
 for id = 1, 60 do first = first or seen('RankingUI/list/' .. id) and id end
-check(first, 'no resident is among the last')
+check(first, 'no resident is down there')
 tap('RankingUI/list/' .. first)
 wait_for(function() return seen('PlayerInfoPanel/VisitBtn') end)
 wait(1)
@@ -63,4 +65,5 @@ tap('homeBtn')
 reach(kGameState.Shop)
 wait_for(function() return seen('RankingUI/list/' .. first) end, 20)
 check(own('numberTx') == player.playerData.invest, 'another list after the visit')
+check(not list():RowAt(0), 'the list begins at its start again')
 picture('back')
