@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Lets its node slide in, stay for a while and slide out again; it is active for as long.
+// Lets its node slide in, stay for a while and slide out again; it is active for as long. All of them pass the same place,
+// one after another.
 //   banner->GetNode()->GetOrAdd<PassingSign>()->Pass({.from = {-1000, kKeep}, .at = {0, kKeep}, .to = {1000, kKeep}});
 class PassingSign : public Component {
  public:
@@ -16,14 +17,12 @@ class PassingSign : public Component {
   // screen is turned.
   void Pass(const Way& way, const std::function<void()>& over = {});
 
-  // They pass the same place: who can wait does.
-  static bool IsAnyPassing() { return passing_ > 0; }
+  static bool IsAnyPassing() { return !turns_.empty(); }
 
   void OnDisable() override;
 
  private:
-  static inline int passing_ = 0;
-  bool isPassing_ = false;
+  static inline std::vector<PassingSign*> turns_;  // the first one passes
   std::function<void()> over_;
 };
 

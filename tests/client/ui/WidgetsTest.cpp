@@ -128,6 +128,25 @@ TEST_F(WidgetsTest, SignsPassAndSayThatTheyAreOver) {
   EXPECT_FALSE(sign->IsActive());
 }
 
+TEST_F(WidgetsTest, SignsPassOneAfterAnother) {
+  Node* node =
+      Build(R"({"children": [{"name": "first", "PassingSign": {}}, {"name": "second", "PassingSign": {}}]})");
+  auto pass = [&](const char* name) {
+    node->Find(name)->Get<PassingSign>()->Pass({.from = {-100, kKeep}, .at = {0, kKeep}, .to = {100, kKeep}});
+  };
+  auto x = [&](const char* name) { return node->Find(name)->GetBox()->Position().x; };
+  pass("first");
+  pass("second");
+  Wait(1);
+  EXPECT_EQ(x("first"), 0);
+  EXPECT_EQ(x("second"), -100) << "it covers the other one";
+  Wait(2.5f);
+  EXPECT_FALSE(node->Find("first")->ActiveSelf());
+  EXPECT_EQ(x("second"), 0);
+  Wait(2);
+  EXPECT_FALSE(PassingSign::IsAnyPassing());
+}
+
 TEST_F(WidgetsTest, ArrowsLeadRoundAListThatChanges) {
   Node* node = Build(R"({"children": [{"name": "left", "Button": {}}, {"name": "right", "Button": {}}]})");
   auto press = [&](const char* arrow) { node->Find(arrow)->Get<Button>()->clicked.Fire(); };
