@@ -200,8 +200,7 @@ void ChatDataProxy::setGraphicDressDic(const Lines& list, int channel) {
   CharacterManager* figures = CharacterManager::inst();
   for (auto& line : list) {
     std::string key = KeyOfHead(line->index, channel);
-    // Some have gone with the window's layout when the screen was turned.
-    if (auto known = chatHeadPool.find(key); known != chatHeadPool.end() && known->second) continue;
+    if (chatHeadPool[key]) continue;  // turning the screen takes those that were seen
     auto gender = EGender(line->gender);
     figures->GetCharacter<GraphicDressUpSystem>(
         figures->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(line->roleDress),
