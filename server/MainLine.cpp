@@ -16,8 +16,6 @@ using Type = MainTaskType;
 using State = EMainTaskState;
 constexpr int kNewcomer = 3;  // the highest level of one
 constexpr int kAllDone = 1;
-// The first tasks ask for what the first lesson has taught.
-constexpr int kLessons = 2;
 
 int HighestHero(const Player& player) {
   int best = 0;
@@ -109,9 +107,8 @@ void Begin(Player& player, const TaskMainConfigData* row, const Rules& rules) {
     return;
   }
   player.mainTask.id = row->id;
-  auto rows = rules.mainTasks.All();
-  bool isLesson = std::ranges::find(rows, row) - rows.begin() < kLessons;
-  if (!isLesson) player.mainTask.before = DoneOf(player, *row, rules);
+  // The first one asks for what the lesson has taught.
+  if (row->pre_id) player.mainTask.before = DoneOf(player, *row, rules);
   ReckonMainTask(player, rules);
 }
 
