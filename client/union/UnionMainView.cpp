@@ -57,7 +57,7 @@ void UnionMainUI::onInit() {
 }
 
 void UnionMainUI::onShown() {
-  PlacePanels(*contentPane, true);
+  PlacePanels(*contentPane, !isCovered_);
   OpenTip(nullptr);
   SetUnoinDetailInfo();
   UpdateTokensMess();
@@ -71,9 +71,15 @@ void UnionMainUI::setButtonFlag() {
     button->GetNode()->SetActive(int(WorldPar(Par::HasUnionWelfare)) == 1);
 }
 
-void UnionMainUI::shiftOut() { MovePanelsOut(*contentPane); }
+void UnionMainUI::onHide() { isCovered_ = false; }
+
+void UnionMainUI::shiftOut() {
+  isCovered_ = true;
+  MovePanelsOut(*contentPane);
+}
 
 void UnionMainUI::shiftIn() {
+  isCovered_ = false;
   MovePanelsIn(*contentPane);
   Tell("View_OnShow", viewID());
 }

@@ -38,6 +38,7 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
+  void onHide() override;
   void shiftOut() override;
   void shiftIn() override;
 
@@ -56,6 +57,7 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   virtual void OpenTip(Node* tip);
   virtual void HideBuffDetail();
 
+  bool isCovered_ = false;                      // by another window, also when the screen is turned
   Ref<Node> curOpenTipObj;                      // for scripts
   std::shared_ptr<UnionBuffData> _curBuffData;  // that is explained
 };

@@ -76,6 +76,7 @@ wait(1)
 tell('ShowUI_UnionAidUIView')
 wait_for('UnionAidUIView')
 both('aid')
+check(not Driver.IsOnScreen(find('UnionMainUI/cityBtn')), 'turning the screen brings the hall\'s bar back')
 local function waiting() return #user():union_canAidList() end
 local coins, helped = player().unionCoin, 0
 for _, button in ipairs{'helpBtn', 'gemBtn'} do
