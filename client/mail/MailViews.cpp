@@ -69,9 +69,8 @@ void AccessorieItem::SetData(const AccessoryData& data, EMailStatus state) {
   GetNode()->SetActive(true);
   cell->SetData(data);
   if (data.count < 1) cell->numText->text = "";
-  bgGrayIcon->SetSprite(kAtlas, StaticConstants::GetItemBgIcon.Of(data.quality));
   bool isTaken = IsTaken(state);
-  bgGrayIcon->iconImage()->SetEnabled(isTaken);
+  bgGrayIcon->SetSprite(isTaken ? kAtlas : "", StaticConstants::GetItemBgIcon.Of(data.quality));
   gouImg->SetEnabled(isTaken);
 }
 
