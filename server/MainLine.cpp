@@ -16,6 +16,8 @@ using Type = MainTaskType;
 using State = EMainTaskState;
 constexpr int kNewcomer = 3;  // the highest level of one
 constexpr int kAllDone = 1;
+// The first tasks ask for what the first lesson has taught.
+constexpr int kLessons = 2;
 
 int HighestHero(const Player& player) {
   int best = 0;
@@ -107,8 +109,9 @@ void Begin(Player& player, const TaskMainConfigData* row, const Rules& rules) {
     return;
   }
   player.mainTask.id = row->id;
-  // The first one asks for what the lesson has taught.
-  if (row->pre_id) player.mainTask.before = DoneOf(player, *row, rules);
+  auto rows = rules.mainTasks.All();
+  bool isLesson = std::ranges::find(rows, row) - rows.begin() < kLessons;
+  if (!isLesson) player.mainTask.before = DoneOf(player, *row, rules);
   ReckonMainTask(player, rules);
 }
 
