@@ -1,7 +1,7 @@
 -- The main line leads the player, pays him, and small tasks fill his day.
 local line = MainLineDataProxy.inst()
 local function task() return line:Data().cfg.id end
-local kMake, kHero = 101, 106
+local kMake, kSell = 101, 102
 local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnimator/panel/content/goBtn'
 local function finger() return find('MailLineTaskUI/finger/fingerRect'):IsActive() end
 
@@ -47,7 +47,7 @@ GoOperationManager.inst():StartMainline(kMake)
 wait_for(finger, 5)
 tap(kBar)
 wait(3)
-check(task() == kHero and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
+check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
 check(not GoOperationManager.inst():CurData(), 'the way to a paid task goes on')
 order('level 2')
 
