@@ -68,7 +68,12 @@ end
 
 -- Who puts a new piece back wants to see the others: a pet's house stands among the pets.
 local chosen
-Events.On('ShopDesignUI_Create_Furniture', function(entry) chosen = entry end)
+Events.On('ShopDesignUI_Create_Furniture', function(entry)
+  -- The house of a new pet may come when the player has just gone back to his customers.
+  local design = IndoorMapEditSys.inst()
+  if not design:isDesigning() then design:DesignModeChange(DesignMode.FurnitureEdit, entry.uid) end
+  chosen = entry
+end)
 Events.On('ShopDesignUI_Refresh', function() chosen = nil end)
 Events.On('HideUI_ShopDesignUI', function()
   if chosen and chosen.cfg.type_1 == kTileGroupType.PetHouse then
