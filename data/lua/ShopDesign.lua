@@ -74,7 +74,9 @@ Events.On('ShopDesignUI_Create_Furniture', function(entry)
   if not design:isDesigning() then design:DesignModeChange(DesignMode.FurnitureEdit, entry.uid) end
   chosen = entry
 end)
-Events.On('ShopDesignUI_Refresh', function() chosen = nil end)
+for _, news in ipairs{'ShopDesignUI_Refresh', 'StateBegins'} do
+  Events.On(news, function() chosen = nil end)
+end
 Events.On('HideUI_ShopDesignUI', function()
   if chosen and chosen.cfg.type_1 == kTileGroupType.PetHouse then
     IndoorMapEditSys.inst():DesignModeChange(DesignMode.modeSelection, IndoorMap.tempItemUid)
