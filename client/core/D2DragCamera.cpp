@@ -199,10 +199,10 @@ bool D2DragCamera::CameraChangeSceneAnim(bool far2) {
   return true;
 }
 
-// What the player was looking at stays where it is and as large as it was.
+// What the player was looking at stays where it is and as large as it was; a way that is under way ends at once.
 void D2DragCamera::OnSceneRotate() {
   Tween::Complete(kSceneZoom);
-  clearCameraTweeners();
+  for (Tween* way : {&selfDOMoveTweener, &cameraDOOrthoSizeTweener}) way->Complete();
   float change = Aspect() / std::exchange(aspect_, Aspect());
   for (float* size : {&camera->size, &currentDistance, &lastOrthographicSize}) *size *= change;
 }
