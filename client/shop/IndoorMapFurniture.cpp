@@ -99,7 +99,8 @@ void IndoorMap::LookAt(const MapCell& cell, bool indoor, bool saveInitPos) {
   D2DragCamera* camera = D2DragCamera::inst();
   if (!camera) return;
   Vec3 place = MapUtils::CellPosToWorldPos(indoor ? MapUtils::IndoorCellposToMapCellPos(cell) : cell);
-  camera->LookToPosition(place, saveInitPos, camera->camera->size, {}, false, Ease::kOutSine);
+  float zoom = camera->isMoving ? 0 : camera->camera->size;  // one that is under way goes on
+  camera->LookToPosition(place, saveInitPos, zoom, {}, false, Ease::kOutSine);
 }
 
 void IndoorMap::AddFurnituresToMap(const IndoorData::Item& item, bool select, bool isCreatFurniture,
