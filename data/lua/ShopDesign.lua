@@ -122,6 +122,9 @@ Events.On('StateEntered', function(state)
   isAway = true
   Windows.Open(VisitShopView)
 end)
+Events.On('StateBegins', function(_, wanted)
+  if wanted == kGameState.Login then isAway, reopen = false, nil end
+end)
 Events.On('View_OnShow', function(viewId)
   local isHome = isAway and ManagerBinder.inst().mGameState ~= kGameState.VisitShop
   if not isHome or not GUIManager.IsPlace(Windows.Find(viewId)) then return end
