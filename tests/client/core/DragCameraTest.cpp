@@ -257,6 +257,17 @@ TEST_F(DragCameraTest, ATurnedScreenShowsTheSameAsLargeAsBefore) {
   EXPECT_FLOAT_EQ(Size(), camera->maxZoom());
 }
 
+TEST_F(DragCameraTest, AWayEndsWhenTheScreenIsTurned) {
+  bool arrived = false;
+  camera->LookToPosition(
+      {5, 5}, false, 4, [&] { arrived = true; }, false, Ease::kOutSine);
+  Wait(0.1f);
+  camera->OnSceneRotate();
+  EXPECT_TRUE(arrived);
+  EXPECT_FLOAT_EQ(Size(), 4);
+  ExpectPlace(5, 5);
+}
+
 TEST_F(DragCameraTest, LandscapeSeesTheSameWidth) {
   auto before = std::exchange(gameFacts.isLandscape, [] { return true; });
   EXPECT_EQ(camera->minZoom(), 1.6875f);
