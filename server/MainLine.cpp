@@ -69,6 +69,13 @@ std::optional<int64_t> Possessed(const Player& player, const TaskMainConfigData&
       return LevelOf(player, object);
     case Type::kBelongToUnion:
       return player.membership.unionId.empty() ? 0 : 1;
+    // What he knows already need not be shown again.
+    case Type::kDiscount:
+      return TimesDone(player, Deed::kDiscount);
+    case Type::kSurcharge:
+      return TimesDone(player, Deed::kSurcharge);
+    case Type::kSuggest:
+      return TimesDone(player, Deed::kSuggest);
     // These are not soon done again: his stalls may be taken for a day, nobody changes his profession often, and a hero
     // who wears his best has no use for more.
     case Type::kOffer:
@@ -89,9 +96,6 @@ int64_t DoneOf(const Player& player, const TaskMainConfigData& task, const Rules
                                                {Type::kInvest, Deed::kInvest},
                                                {Type::kOpenBoxes, Deed::kOpenBox},
                                                {Type::kStockShelves, Deed::kStock},
-                                               {Type::kDiscount, Deed::kDiscount},
-                                               {Type::kSurcharge, Deed::kSurcharge},
-                                               {Type::kSuggest, Deed::kSuggest},
                                                {Type::kTurnWheel, Deed::kTurnWheel},
                                                {Type::kBeatBoss, Deed::kBeatBoss}};
   Type asked{task.task_type};
