@@ -38,11 +38,11 @@ void GuideComp::Update() {
 }
 
 void GuideComp::LateUpdate() {
-  constexpr float kAbove = 280, kAboveHand = 450, kUpsideDown = 180;
+  constexpr float kAbove = 280, kAboveHand = 450, kAcross = 90;
   promptObj->SetActive(prompted && prompted->IsActive());
   if (!prompted) return;
   Node* hand = fingerTrans->fingerRect;  // at the lower edge it points from above
-  bool isBelowHand = hand->IsActive() && hand->Angles().z == kUpsideDown;
+  bool isBelowHand = hand->IsActive() && std::abs(std::remainder(hand->Angles().z, 360)) > kAcross;
   promptObj->SetPosition(
       Vec3(MiddleIn(promptObj->Parent(), prompted) + Vec2{0, isBelowHand ? kAboveHand : kAbove}));
 }

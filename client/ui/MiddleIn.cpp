@@ -32,12 +32,14 @@ Rect TouchedIn(const Node* space, const Node* target) {
 }
 
 void PointAt(Node* hand, const Node* target, Vec2 place, float angle) {
-  constexpr float kHand = 150, kUpsideDown = 180, kTouches = 10, kFarthest = 240;
+  constexpr float kHand = 500, kUpsideDown = 180, kAside = 40, kTouches = 10, kFarthest = 240;
   float reach = target && IsInWindow(target) ? AreaIn(hand->Parent(), target).h / 2 - kTouches : 0;
   reach = std::clamp(reach, 0.0f, kFarthest);
   bool hasRoom = place.y - reach - hand->Parent()->GetBox()->Area().y > kHand;
   hand->SetPosition(Vec3(place));
-  hand->SetAngles({0, 0, angle + (hasRoom ? 0 : kUpsideDown)});
+  // From above it comes aslant, so that it does not lie on the button there.
+  float fromAbove = kUpsideDown + (place.x > 0 ? kAside : -kAside);
+  hand->SetAngles({0, 0, angle + (hasRoom ? 0 : fromAbove)});
   hand->Find("arm")->SetPosition({0, -reach, 0});
 }
 
