@@ -52,6 +52,13 @@ void IndoorMap::Start() {
 
 void IndoorMap::OnDisable() { Logger::Debug("indoormap 被 disable"); }
 
+// A window may still show one of its pieces.
+void IndoorMap::OnDestroy() {
+  isInit = false;
+  for (Furniture* piece : IndoorFunituresList())
+    if (piece->GetNode()->Parent() != indoorFlootNode) piece->GetNode()->Destroy();
+}
+
 // ---- The whole shop
 
 void IndoorMap::CreateIndoorRoom(const std::string& userid, const std::shared_ptr<IndoorData>& data,

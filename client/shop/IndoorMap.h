@@ -148,7 +148,7 @@ class IndoorMap : public SingletonMono<IndoorMap> {
 
   void Start() override;
   void OnDisable() override;
-  void OnDestroy() override { isInit = false; }
+  void OnDestroy() override;
 
  private:
   virtual Node* Place(const std::string& piece, int x, int y);

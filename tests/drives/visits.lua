@@ -20,11 +20,15 @@ tap('homeBtn')
 inShop(kGameState.Shop)
 check(map():GetFunitures(store:GetCounter().uid), 'the own counter is missing')
 
--- ---- One of the people of the town, who has a shop of his own
+-- ---- One of the people of the town, who has a shop of his own. What a window shows of mine does not come along
+events:TriggerEvent_Lua1(GameEventType.SHOWUI_UPGRADEPANEL, store:GetCounter())
+wait(1)
+check(find('entityPos'):ChildCount() == 1, 'the window does not show the counter')
 events:TriggerEvent_Lua1(GameEventType.VisitShopEvent.VISIT_ENTER_SHOP, '33')
 inShop(kGameState.VisitShop)
 shot('build/shots/visit_resident.png')
 check(find('VisitShopUI'):IsActive(), 'nobody says whose shop it is')
+check(not map().indoorFlootNode:Find('Furniture'), 'the own counter stands there too')
 tap('homeBtn')
 inShop(kGameState.Shop)
 
