@@ -14,6 +14,7 @@ void IndoorEnvironmentObjVisibleClr::Start() {
     for (Renderer* renderer : child->GetAll<Renderer>(true))
       renderer->SetOrder(renderer->Order() + MapUtils::GetTileMapOrder(place.y, place.x, 1, 1));
   }
+  UpdateObjVisible();  // the shop may stand already
 }
 
 void IndoorEnvironmentObjVisibleClr::setVisible(bool visible) {
