@@ -34,6 +34,9 @@ void GameStateShop::onLeaving() {
   Trigger(Events::SHOW_FurnitureNumLimit, false);
 }
 
-void GameStateVisitShop::onLoaded() { VisitShopSystem::ShowShop(); }
+void GameStateVisitShop::onLoaded() {
+  VisitShopSystem::ShowShop();
+  TriggerAll({Events::SHOWUI_SHOWTOPINFOUI});
+}
 
 }  // namespace game
