@@ -76,6 +76,9 @@ void MenuUIView::PlayEquipFly(const ShelfChange_Equip_SFX_Data& data) {
   if (!data.onOrOff || !data.spriteRenderer) return;
   const Canvas& screen = *contentObject->Get<Canvas>();
   Node* place = data.spriteRenderer->GetNode();
+  // On a shelf that a window shows it lies at once.
+  IndoorMap* map = IndoorMap::inst();
+  if (!map || !place->IsBelow(map->indoorFlootNode)) return;
   EquipFlight::Way way{{}, place->Position(), place->Scale(), false, Lands(data.shelfUid)};
   if (data.isFromSlotOrBox != 0) {
     int trunkUid = 0;

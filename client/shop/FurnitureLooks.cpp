@@ -3,6 +3,7 @@
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
 #include "client/core/SpiderWeb.h"
+#include "client/shop/EquipFlight.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
@@ -93,6 +94,7 @@ void Furniture::updateSortingOrder() {
 void Furniture::SetUIPosition(Node* parent, const std::string& sortingLayer, int sortingOrder, int height) {
   HideGrid();
   SetColliderVisible(false);
+  for (EquipFlight* flight : GetNode()->GetAll<EquipFlight>()) Tween::Complete(flight->GetNode());
   if (upgradeAttacher) upgradeAttacher->GetNode()->SetActive(false);
   toWindow_ = [=, this] { SetUIPosition(parent, sortingLayer, sortingOrder, height); };
   GetNode()->SetParent(parent, false);

@@ -102,3 +102,18 @@ tap('FurnitureUpgradePanel/completeUpgradeBtn')
 confirm()
 check(seen('FurnitureUpgradePanel/upgradeBtn'), 'the window still offers the level that he has')
 picture('next')
+
+-- ---- What comes onto it while the window closes lies in the shop afterwards, and above no window
+order('equip 201021 9')
+local goods = #shelf.equipList
+for _ = 1, 2 do
+  tap('FurnitureUpgradePanel/immediatelyUpgradeBtn')
+  wait(0.6)
+end
+confirm()
+check(#shelf.equipList > goods, 'nothing has come')
+local rack = map():GetFunitures(shelf.uid).furnitureGO:Find('picture')
+for i = 0, rack:ChildCount() - 1 do
+  local layer = rack:Child(i):Get('SpriteRenderer'):GetSortingLayer()
+  check(layer == rack:Get('SpriteRenderer'):GetSortingLayer(), 'place ' .. i + 1 .. ' lies above the shop')
+end
