@@ -217,6 +217,7 @@ void RolePanelUIView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
   RolePanelComp& pane = *contentPane;
+  roleType = 0;  // a new layout begins there: nobody has looked at the workers on it
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.tabs->OnSelectedIndexValueChange = [this](int index) { typeSelectedChange(index); };
   cells_ = SimpleScroller<RoleListItemUI>(pane.list, 0);

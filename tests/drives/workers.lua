@@ -119,6 +119,7 @@ tap('workerTab')
 wait(1)
 check(find('RolePanelUIView/' .. kOtto .. '/redPoint'):IsActive(), 'nothing points at who can be hired now')
 both('list')
+check(find('RolePanelUIView/' .. kOtto .. '/redPoint'):IsActive(), 'a turn of the screen counts as a look at him')
 local function has_badge(id) return find(id .. '/giftIcon'):Get('Image'):Enabled() end
 check(has_badge(kBruno) and not has_badge(kOtto), 'the sign of the pack is not his alone')
 tap(tostring(kMartha))
