@@ -40,7 +40,9 @@ bool ShelfWay::Show(const helpConfig* help, const char* text) {
   auto ways = GameHelpNavigationConfigManager::inst()->GetHelpLinkByGroup(help->link_group_id);
   link_ = ways.empty() ? 0 : ways.front()->id;
   whatTx->text = LocalText(text, {LocalText(shelf->name)});
-  goBtn->GetNode()->SetActive(gameFacts.isGuideOver());  // newcomers furnish later
+  // Newcomers furnish later. Ways begin in the shop or in the town, not beside a treasure box.
+  bool isOnWay = IsInShop() || gameFacts.state() == kGameState::Town;
+  goBtn->GetNode()->SetActive(gameFacts.isGuideOver() && isOnWay);
   return true;
 }
 
