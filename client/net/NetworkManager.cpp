@@ -73,6 +73,7 @@ void NetworkManager::Forget() {
   if (mNetworkPipeline) mNetworkPipeline->Forget();
   NetworkEvent::inst()->StopWaiting(nullptr);
   HeartbeatDataInit();
+  onConnection.Fire(Connection::kGood);
 }
 
 void NetworkManager::Send(int cmd, const std::string& jsonData) {

@@ -9,7 +9,10 @@ namespace game {
 static Ref<NetworkErrorPanel> gPanel;
 
 NetworkErrorPanel* NetworkErrorPanel::inst() {
-  if (!gPanel) BuildLayout("NetworkErrorPanel", FGUI::inst()->golbalAwaitMask->Parent());
+  if (!gPanel) {
+    BuildLayout("NetworkErrorPanel", FGUI::inst()->golbalAwaitMask->Parent());
+    FGUI::inst()->msgtipUI->GetNode()->MoveToLast();  // says why the player has to leave
+  }
   return gPanel;
 }
 
