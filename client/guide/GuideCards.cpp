@@ -128,16 +128,21 @@ void GFullDialog::hideFullDialog() {
 // ---- GTips
 
 void GTips::showGTips() {
-  constexpr float kLying = 190;
   const GuideConfigData* step = CurStep();
   if (!step || step->conditon_param_5.empty()) return;
   GetNode()->SetActive(true);
   const ArtisanNPCConfigData* speaker = ArtisanNPCConfigManager::inst()->GetConfig(step->character_id);
   contentText->text = LocalText(step->conditon_param_5);
-  if (auto below = ToNumber<int>(step->conditon_param_3))
-    tipsBgRect->GetBox()->SetPosition({0, gameFacts.isLandscape() ? -kLying : -float(*below)});
+  below_ = ToNumber<int>(step->conditon_param_3).value_or(below_);
+  Update();
   if (speaker && std::exchange(model_, speaker->model) != speaker->model) modelPos->ShowModel(speaker->model);
   modelPos->Stand();
+}
+
+// Also after a turn of the screen.
+void GTips::Update() {
+  constexpr int kLying = 190;
+  if (below_) tipsBgRect->GetBox()->SetPosition({0, -float(gameFacts.isLandscape() ? kLying : below_)});
 }
 
 // ---- GTask

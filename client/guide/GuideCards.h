@@ -46,9 +46,11 @@ class GTips : public Holder {
 
   virtual void showGTips();
   virtual void hideGTips() { GetNode()->SetActive(false); }
+  void Update() override;
 
  private:
   int model_ = 0;
+  int below_ = 0;  // the middle of an upright screen; 0: where the layout has it
 };
 
 // What the player has to do now; it slides aside from time to time.
