@@ -174,6 +174,11 @@ void MainLineTaskView::setDialogData(const std::string& talkStr) {
   contentPane->dialog->setData(talkStr);
 }
 
+void MainLineTaskView::beforeDispose() {
+  wasLeading_ = IsLeading();
+  if (!contentObject->ActiveSelf()) said_.clear();  // to a player who has left
+}
+
 // What the finger showed has a new place, or has been made anew.
 bool MainLineTaskView::ShowAgain() {
   if (!said_.empty()) setDialogData(said_);

@@ -56,7 +56,7 @@ class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   virtual bool IsLeading();
 
  protected:
-  void beforeDispose() override { wasLeading_ = IsLeading(); }
+  void beforeDispose() override;
   bool ShowAgain() override;
 
  private:
