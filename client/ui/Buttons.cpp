@@ -257,13 +257,15 @@ static const Node* WindowOf(const Node* node) {
 
 bool BackKey::Press() {
   Button* uppermost = nullptr;
-  std::tuple<int, int, uint32_t> top;
+  std::tuple<int, int, bool, uint32_t> top;
   for (BackKey* key : FGUI::inst()->GetNode()->GetAll<BackKey>()) {
     auto* button = key->GetNode()->Get<Button>();
     auto* face = key->GetNode()->Get<Widget>();
     if (!button || !face || !button->CanUse()) continue;
     DrawPlace place = face->Place();
-    std::tuple now(int(place.layer), int(place.order), place.tree);
+    // Around an explanation, say, that belongs to a window: the window's own cross may lie above that.
+    bool isAround = dynamic_cast<TouchArea*>(face);
+    std::tuple now(int(place.layer), int(place.order), isAround, place.tree);
     if (uppermost && now < top) continue;
     uppermost = button;
     top = now;

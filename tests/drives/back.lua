@@ -37,6 +37,17 @@ back()
 closes('TopSubUI/settingBtn', taps('gameSettingBtn'))
 closes('ShopDesignUI/btn_done', taps('btn_design'))
 
+-- ---- Who has something explained to him closes that first
+local function explains(window, way, words)
+  closes(window .. '/' .. words, taps(window .. '/' .. way))
+  check(seen(window .. '/closeBtn'), window .. ' goes with its explanation')
+end
+tap('taskBtn')
+wait_for('TaskPanel')
+wait(0.8)
+for way, words in pairs{activeInfoBtn = 'livenessTipsObj/tip', vipBtn = 'vipTipsObj/tip'} do explains('TaskPanel', way, words) end
+back()
+
 -- ---- Who writes only stops writing
 tap('btn_Chat')
 wait_for('ChatMsgUI')
