@@ -56,7 +56,10 @@ void MarketTradingHallUI::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.bigToggleGroup->chosen.Add(this, [this](int index) { typeSelectedChange(index); });
   pane.levelScreen->onApply = pane.qualityScreen->onApply = [this] { TimingRefreshMethod(true); };
-  pane.kinds->onChange = [this] { TimingRefreshMethod(contentPane->kinds->Chosen().size() == 1); };
+  pane.kinds->onChange = [this] {
+    hasAllKinds_ = contentPane->kinds->Chosen().size() > 1;
+    TimingRefreshMethod(!hasAllKinds_);
+  };
   pane.sort->onChange = [this] { ShowList(); };
   cells_ = SimpleScroller<AuctionItem>(pane.superList, 0);
   cells_.setItemRenderer([this](int index, AuctionItem* cell) {
@@ -92,13 +95,20 @@ void MarketTradingHallUI::SetTradingHallType(Side type) {
 }
 
 bool MarketTradingHallUI::ShowAgain() {
+  int tab = _bigType;
+  bool hadAllKinds = hasAllKinds_;
   SetTradingHallType(tradingHallType);
+  if (hadAllKinds) {
+    contentPane->bigToggleGroup->Select(tab);
+    contentPane->kinds->allTypeToggle->SetOn(true);
+  }
   return true;
 }
 
 void MarketTradingHallUI::typeSelectedChange(int index) {
   PlaySound(kTabSound);
   _bigType = index;
+  hasAllKinds_ = false;
   bool isThings = index == kThings, isEquip = index != kHot && !isThings;
   MarketTradingHallUIComp& pane = *contentPane;
   pane.kinds->Show(isEquip ? MarketKinds::Of(index - kWeapons) : std::vector<int>(), false, pane.superList);

@@ -143,6 +143,7 @@ class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
 
   kMarketTradingHallType tradingHallType{};
   int _bigType = kHot;
+  bool hasAllKinds_ = false;   // of its tab, as the player has chosen
   int curSortType[2][2] = {};  // by side, and for equipment and things
   int refreshTimer = 0;
 };
