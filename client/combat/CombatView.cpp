@@ -137,18 +137,18 @@ void CombatView::onHide() {
   if (TakePhoto* photos = TakePhoto::inst()) photos->clearTexture2d();
 }
 
-void CombatView::MoveCards(float to, float seconds, const std::function<void()>& done) {
+void CombatView::MoveCards(float to, float seconds) {
   Node* cards = contentPane->CardsTF;
   Tween::Kill(cards);
-  Tween::MoveBox(cards, {kKeep, to}, seconds).OnEnd(this, [done] {
-    if (done) done();
-  });
+  Tween::MoveBox(cards, {kKeep, to}, seconds);
 }
 
 void CombatView::shiftIn() { MoveCards(0, 0.5f); }
 void CombatView::shiftOut() { MoveCards(kCardsAway, 0.2f); }
+// It goes, whatever moves the cards meanwhile.
 void CombatView::DoHideAnimation() {
-  MoveCards(kCardsAway, 0.2f, [this] { ViewBase::DoHideAnimation(); });
+  shiftOut();
+  Tween::Wait(contentPane, 0.2f).OnEnd(this, [this] { HideView(); });
 }
 
 void CombatView::MgrTurn(const std::function<void(uiWindow*)>& fill) {

@@ -99,7 +99,7 @@ class CombatView : public ViewBase<CombatComp> {
   virtual void FitScreen();
   virtual void ReadRuins();
   virtual void ShowProgress(int wave, int left);
-  virtual void MoveCards(float to, float seconds, const std::function<void()>& done = {});
+  virtual void MoveCards(float to, float seconds);
   virtual FighterCard* Card(int key);
 };
 
