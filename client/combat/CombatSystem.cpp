@@ -79,7 +79,8 @@ void CombatSystem::StartComBat() {
 
 void CombatSystem::Enter() {
   constexpr float kUntilItLoads = 1;
-  cameFrom = gameFacts.state();
+  kGameState here = gameFacts.state();
+  cameFrom = here == kGameState::Loading ? kGameState::Shop : here;
   isPlaying = true;
   // A tap that leads elsewhere, or collects the next party, would end this one unseen.
   FGUI::inst()->showGlobalMask(kUntilItLoads);
