@@ -84,12 +84,22 @@ void OwnShopSystem::PrepareGuide() {
   if (GuideManager::inst()->waitStart) Trigger(GameEventType::GuideEvent::WAITPREMASK, true);
 }
 
+static void LookThroughDoor(D2DragCamera* camera) {
+  camera->clearCameraTweeners();
+  camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
+  camera->camera->size = 4.5f;
+  camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
+}
+
 // The tutorial goes on where the player left it. A new player sees the street before his shop first.
 void OwnShopSystem::StartGuide() {
   const GuideInfo& guide = GuideDataProxy::inst()->CurInfo();
   auto* account = AccountDataProxy::inst();
   auto settle = [account] { account->needCreatRole = false, account->awakeNeedCreatRole = 0; };
-  if (guide.isAllOver) settle();  // he skips it
+  if (guide.isAllOver) {  // he skips it, maybe while he still sees the street
+    if (D2DragCamera* camera = D2DragCamera::inst(); camera && account->IsCreatingRole()) LookThroughDoor(camera);
+    settle();
+  }
   if (!std::exchange(GuideManager::inst()->waitStart, false) || guide.isAllOver || !guide.m_curCfg) return;
   auto begin = [step = guide.m_curCfg->id] {
     if (Node* mask = IndoorMap::inst()->indoorMask) mask->SetActive(true);
@@ -115,10 +125,7 @@ void OwnShopSystem::ComeFromStreet(const std::function<void()>& arrived) {
   Vec3 street = FGUI::inst()->isLandscape ? Vec3{-8.9f, 7.5f, 0} : Vec3{-14, 9.8f, 0};
   camera->setDOMoveTween(street, kSeconds, Ease::kOutQuad, {});
   GameTimer::inst()->AddTimer(camera, kSeconds, 1, [=] {
-    camera->clearCameraTweeners();
-    camera->setCameraPositionAndSaveLastPos({-10, 6.75f, 0});
-    camera->camera->size = 4.5f;
-    camera->updateCameMaxZoom(Shop().shopData->shopLevel, kCameraMoveType::shopExtend);
+    LookThroughDoor(camera);
     arrived();
   });
 }
