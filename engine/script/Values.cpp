@@ -88,6 +88,24 @@ const ConstantInfo* ToEnumerator(lua_State* L, int index, const Type& type) {
   return type.info()->FindConstant(lua_tostring(L, index));
 }
 
+// A list of plain pointers: a script may keep it longer than the objects live. Those that are gone read as nil.
+struct ObjectsSource : OwnSource {
+  std::vector<Ref<Object>> objects;
+  ObjectsSource(const Type& t, const void* from) : OwnSource(t, from) {
+    for (size_t i = 0; i < t.count(from); ++i)
+      objects.emplace_back(t.element->object(t.at(OwnSource::Get(), i)));
+  }
+  void* Get() override {
+    void* list = OwnSource::Get();
+    for (size_t i = 0; i < std::min(objects.size(), type.count(list)); ++i)
+      if (objects[i].WasSet() && !objects[i]) {
+        type.element->setObject(type.at(list, i), nullptr);
+        objects[i] = nullptr;
+      }
+    return list;
+  }
+};
+
 }  // namespace
 
 // ---- C++ to Lua
@@ -173,6 +191,8 @@ void Push(lua_State* L, const Type& type, const void* value) {
     case Kind::kMap:
     case Kind::kFunction:
       if (!type.copy) return lua_pushnil(L);
+      if (type.kind == Kind::kList && type.element->kind == Kind::kPointer)
+        return PushHeld(L, type, std::make_shared<ObjectsSource>(type, value));
       return PushHeld(L, type, std::make_shared<OwnSource>(type, value));
     default:
       return lua_pushnil(L);

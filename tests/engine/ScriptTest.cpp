@@ -110,8 +110,9 @@ TEST_F(Scripts, ObjectsAreTheSameUntilTheyAreGone) {
   Script::Run("lamp = Node.Create('lamp'); shade = Node.Create('shade', lamp)", "test");
   EXPECT_TRUE(Get<bool>("shade:Parent() == lamp and lamp:Find('shade') == shade and not IsNull(lamp)"));
   EXPECT_EQ(Get<Ref<Node>>("lamp").Get(), World::SceneRoot()->Child(0));
-  Script::Run("lamp:DestroyNow()", "test");
+  Script::Run("parts = lamp:Children(); lamp:DestroyNow()", "test");
   EXPECT_TRUE(Get<bool>("IsNull(lamp) and IsNull(shade) and IsNull(nil)"));
+  EXPECT_TRUE(Get<bool>("#parts == 1 and parts[1] == nil"));
   EXPECT_THAT(Failure("lamp:SetName('x')"), testing::HasSubstr("gone"));
   World::Clear();
 }
