@@ -145,7 +145,8 @@ void IndoorRoleSystem::UpdateStartShopper() {
 }
 
 void IndoorRoleSystem::ShowKnownShoppers(const std::string&) {
-  if (!wereHere_.empty()) UpdateStartShopper();
+  // After a new login nobody is known yet, and nobody is to be forgotten for that.
+  if (!wereHere_.empty() && ShopperDataProxy::inst()->ShopperCount()) UpdateStartShopper();
 }
 
 Routine IndoorRoleSystem::initShopperList() {

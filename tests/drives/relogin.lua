@@ -3,6 +3,10 @@ local Windows = require 'Windows'
 enter_shop()
 check(not EquipListUIView.HasTabs(), 'this player has tabs')
 Windows.Get(EquipListUIView, true):setShowListSubtype(18)
+local people, customers = IndoorRoleSystem.inst(), ShopperDataProxy.inst()
+wait_for(function() return #people:GetAllShopperList() > 0 end, 20)
+local guest = people:GetAllShopperList()[1].shopperUid
+SaveManager.inst():SaveInt(ShopperDataProxy.VisitKey(guest), 1)
 EventController.inst():TriggerEvent(GameEventType.GAME_RESTART)
 wait(1.3)
 shot('build/shots/relogin_loading.png')
@@ -13,6 +17,7 @@ tap('GameLogin/loginBtn')
 reach(kGameState.Shop)
 wait(3)
 check(find('TopPlayerInfoPanel'), 'the top bar is missing')
+check(customers:HasMet(guest), 'he does not know his customers any more')
 shot('build/shots/relogin_shop.png')
 
 GuideDataProxy.inst():setGuideData(GuideDataProxy.kFinished)
