@@ -92,8 +92,12 @@ const ConstantInfo* ToEnumerator(lua_State* L, int index, const Type& type) {
 struct ObjectsSource : OwnSource {
   std::vector<Ref<Object>> objects;
   ObjectsSource(const Type& t, const void* from) : OwnSource(t, from) {
-    for (size_t i = 0; i < t.count(from); ++i)
-      objects.emplace_back(t.element->object(t.at(OwnSource::Get(), i)));
+    for (size_t i = 0; i < t.count(from); ++i) {
+      void* item = t.at(OwnSource::Get(), i);
+      Object* object = t.element->object(item);
+      if (!object && t.element->get(item)) return;  // rows of a table: they stay
+      objects.emplace_back(object);
+    }
   }
   void* Get() override {
     void* list = OwnSource::Get();
