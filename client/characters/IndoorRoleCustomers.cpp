@@ -133,8 +133,11 @@ void IndoorRoleSystem::UpdateStartShopper() {
   // Who has left meanwhile leaves nothing behind.
   for (int uid : std::exchange(wereHere_, {}))
     if (!ShopperDataProxy::inst()->GetShopperData(uid)) Shopper::Forget(uid);
-  for (Shopper* shopper : GetAllShopperList())
-    if (!ShopperDataProxy::inst()->GetShopperData(shopper->shopperUid)) shopper->SetState(Wanted::leave);
+  for (Shopper* shopper : GetAllShopperList()) {
+    if (ShopperDataProxy::inst()->GetShopperData(shopper->shopperUid)) continue;
+    // Who is still being dressed has not been seen yet.
+    shopper->GetCurState() == Wanted::none ? shopper->DestroySelf() : shopper->SetState(Wanted::leave);
+  }
   StopRoutine(arrival_);
   StopRoutine(std::exchange(release_, 0));
   shopperIsReleased = false;
