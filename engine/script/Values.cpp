@@ -352,9 +352,13 @@ void Read(lua_State* L, int index, const Type& type, void* value) {
       lua_pushvalue(L, index);
       return type.wrap(value, std::make_shared<ScriptFunction>(L));
     case Kind::kList:
-    case Kind::kMap:
+    case Kind::kMap: {
       if (!type.assign) throw ScriptError("can only be read");
-      return held ? type.assign(value, held->Get()) : ReadTable(L, index, type, value);
+      if (held) return type.assign(value, held->Get());
+      OwnSource made(type, value);  // what it gets may come from itself
+      ReadTable(L, index, type, made.Get());
+      return type.assign(value, made.Get());
+    }
     case Kind::kRecord:
       if (*type.id == typeid(ScriptValue)) {
         lua_pushvalue(L, index);

@@ -41,6 +41,7 @@ TEST_F(Scripts, ReadAndWriteFieldsOfEveryKind) {
     ware.parts.lock = Part{id = 4, shapes = {{{1, 2}, {3, 4}}}}
     ware.parts.lock.shapes[1][2].x = 7
     ware.parts.lock.shapes[1]:Add(Vec2(5, 6))
+    ware.parts.lock.shapes = {ware.parts.lock.shapes[1]}
     count = 0
     for name, part in pairs(ware.parts) do count = count + #part.shapes[1] end
   )",
