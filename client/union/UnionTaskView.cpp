@@ -86,9 +86,7 @@ void UnionTaskUIView::onShown() {
 }
 
 // Whoever comes for a task the next time finds them, from the first one on, also when he has looked at the renown.
-void UnionTaskUIView::onHide() {
-  page_ = kTasks;
-}
+void UnionTaskUIView::onHide() { page_ = kTasks; }
 
 bool UnionTaskUIView::ShowAgain() {
   Refresh();

@@ -240,7 +240,8 @@ TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, kWish));
   EXPECT_EQ(Figures(seller, kSelling, kMarketEquipment, kSword).goldPrice, kWish);
   gold = seller.Record().data.gold;
-  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(Deal(kSelling, kMarketEquipment, kSword, kWish)).reason, 1);
+  EXPECT_EQ(seller.Ask<Response_Market_BuyOrSellOne>(Deal(kSelling, kMarketEquipment, kSword, kWish)).reason,
+            1);
   EXPECT_EQ(seller.Record().data.gold, gold + kWish);
   EXPECT_EQ(Booths(buyer)[0].exchangeNum, 1);
 }
