@@ -97,7 +97,8 @@ void OwnShopSystem::StartGuide() {
   auto* account = AccountDataProxy::inst();
   auto settle = [account] { account->needCreatRole = false, account->awakeNeedCreatRole = 0; };
   if (guide.isAllOver) {  // he skips it, maybe while he still sees the street
-    if (D2DragCamera* camera = D2DragCamera::inst(); camera && account->IsCreatingRole()) LookThroughDoor(camera);
+    if (D2DragCamera* camera = D2DragCamera::inst(); camera && account->IsCreatingRole())
+      LookThroughDoor(camera);
     settle();
   }
   if (!std::exchange(GuideManager::inst()->waitStart, false) || guide.isAllOver || !guide.m_curCfg) return;
