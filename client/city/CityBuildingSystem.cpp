@@ -18,10 +18,11 @@ using Building = CityDataProxy::Building;
 
 CityDataProxy& Store() { return *CityDataProxy::inst(); }
 
-// The invest window if it shows the building that the server has just spoken of: the player may have turned the page.
+// The invest window, but not while the server speaks of another building: the player may have turned the page.
 CityBuildingInvestUI* WindowAboutNews() {
   auto* view = GUIManager::Shown<CityBuildingInvestUI>();
-  return view && view->ShownBuilding() == Store().answeredBuilding ? view : nullptr;
+  int about = Store().answeredBuilding;
+  return view && (!about || view->ShownBuilding() == about) ? view : nullptr;
 }
 
 template <class View>

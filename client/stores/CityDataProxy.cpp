@@ -120,6 +120,7 @@ void CityDataProxy::getCityBuildingDataResp(const Reply<Response_City_BuildDataC
   } else {
     Trigger(CityEvents::INVESTUI_SETDATA, news);
   }
+  answeredBuilding = 0;
   Trigger(CityEvents::HUD_ALLBUILDINGUPREFRESH);
   Trigger(CityEvents::SCIENCELABUI_REFRESH);
 }
@@ -127,6 +128,7 @@ void CityDataProxy::getCityBuildingDataResp(const Reply<Response_City_BuildDataC
 void CityDataProxy::getBuildingRankDataResp(const Reply<Response_City_BuildingRankData>& reply) {
   answeredBuilding = TakeAsked();
   if (!reply->errorCode) Trigger(CityEvents::INVEST_REFRESHUNIONRANK, reply->buildTopList);
+  answeredBuilding = 0;
 }
 
 int CityDataProxy::TakeAsked() {

@@ -99,7 +99,8 @@ wait_for('CityBuildingInvestUI')
 picture('school')
 tap('CityBuildingInvestUI/rightBtn')
 picture('next_school')
-close('CityBuildingInvestUI')
+events:TriggerEvent(GameEventType.CityBuildingEvent.HIDEUI_CITYBUILDINGINVEST)  -- as a script may
+wait(0.6)
 close('ScienceLabUI')
 
 -- ---- Boots need leather, and leather a bin at home
