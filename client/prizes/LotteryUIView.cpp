@@ -265,7 +265,7 @@ void LotteryUIView::OfferAdvert(EAdType type, const std::string& title, const st
   offer.resid = item;
   offer.rescount = count;
   offer.lookAdCall = [type] { Trigger(GameEventType::GameAdEvent::GAMEAD_START, int(type)); };
-  offer.useResCall = engine::Bind(contentPane, pay);
+  offer.useResCall = engine::Bind(this, pay);  // the screen may be turned before he chooses
   Trigger(GameEventType::GameAdEvent::GAMEAD_SHOWADVIEW, offer);
 }
 

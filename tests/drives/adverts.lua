@@ -87,12 +87,17 @@ wait_for(function() return prizes() ~= before end, 30)
 ready()
 picture('left')
 
--- ---- Or for what it costs
+-- ---- Or for what it costs, also when the screen is turned before he chooses
 tap('LotteryPanel/singleBtn')
+wait_for('MsgBox_AdSeletUI')
+turn()
+wait(1.5)
 choose('okBtn')
 wait(0.3)
 tap('MsgBox_AdSeletUI/okBtn')
 wait_for(function() return turns == 2 end, 15)
+ready()
+turn()
 ready()
 check(left(1) == 1, 'that uses up no advert')
 
