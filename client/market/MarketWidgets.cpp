@@ -62,6 +62,7 @@ bool MayUseGems() {
 void ScreenPanel::Awake() {
   screenBtn->clicked.Add(this, [this] {
     Show();
+    GetNode()->MoveToLast();  // no other filter opens above this one
     screenObj->SetActive(true);
   });
   for (Button* apply : {screenObjBtn.Get(), applyBtn.Get()}) apply->clicked.Add(this, [this] { Apply(); });
