@@ -57,6 +57,14 @@ wait_for(isNoticeNew, 10)
 both('notice_new')
 check(isNoticeNew(), 'the notice is still unread')
 
+-- ---- What explains his coins goes first, by Back or by a tap anywhere
+tap('UnionMainUI/unionCoinBtn')
+wait_for(function() return seen('UnionMainUI/unionCoinTipObj') end, 5)
+check(not seen('UnionMainUI/aidBtn'), 'a window can open above the explanation')
+key('back')
+wait(0.8)
+check(seen('UnionMainUI/aidBtn') and not binder.stateIsChanging, 'Back leads out of the hall')
+
 -- ---- A vote against the president is refused while he reads somebody else's card
 local president, other = user().unionDetailInfo.memberList[1].userId, user().unionDetailInfo.memberList[2].userId
 local function card() return Windows.Get(PlayerInfoPanelView) end
