@@ -111,9 +111,9 @@ void IndoorRoleSystem::RemovePasserby(int uid) {
   DelPasserbyOriCachePos(uid);
 }
 
-std::optional<MapCell> IndoorRoleSystem::GetPasserbyOriCachePos(int uid) {
+MapCell IndoorRoleSystem::GetPasserbyOriCachePos(int uid) {
   auto found = passerbyPosCacheDic.find(uid);
-  return found == passerbyPosCacheDic.end() ? std::nullopt : std::optional(found->second);
+  return found == passerbyPosCacheDic.end() ? MapCell() : found->second;
 }
 
 void IndoorRoleSystem::SetPasserbyOriCachePos(int uid) {

@@ -29,7 +29,7 @@ class IndoorRoleSystem : public Object {
   virtual void AddPasserby(Passerby* passerby);
   virtual void RemovePasserby(int uid);
   // Where a passer-by was when the shop was left; (0, 0, 0) for none.
-  NOT_REFLECTED std::optional<MapCell> GetPasserbyOriCachePos(int uid);
+  virtual MapCell GetPasserbyOriCachePos(int uid);
   virtual void SetPasserbyOriCachePos(int uid);
   virtual void DelPasserbyOriCachePos(int uid) { passerbyPosCacheDic.erase(uid); }
   // Something lies on the street from now on, for the player to pick up.

@@ -23,13 +23,13 @@ void PasserbyOnWaitState::onEnter(const StateInfo*) {
 
 void PasserbyOnCreateState::onEnter(const StateInfo*) {
   const StreetRoleOriPosConfig& from = *passerby->data.config;
-  std::optional<MapCell> cell;
+  MapCell cell;
   if (IndoorRoleSystem* street = IndoorRoleSystem::inst()) {
     cell = street->GetPasserbyOriCachePos(passerby->passerbyUid);
     street->DelPasserbyOriCachePos(passerby->passerbyUid);
   }
   passerby->SetVisible(true);
-  passerby->SetCellPos(cell.value_or(MapCell{from.pos_x, from.pos_y}));
+  passerby->SetCellPos(cell != MapCell() ? cell : MapCell{from.pos_x, from.pos_y});
   if (passerby->Character())
     passerby->Character()->SetDirection(from.direction ? RoleDirectionType::Right : RoleDirectionType::Left);
   passerby->UpdateSortingOrder();

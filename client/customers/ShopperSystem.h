@@ -77,7 +77,7 @@ class ShopperSystem : public BaseSystem {
 
   // ---- From one customer to the next
   // The place in the list of the next one who still waits; the same when there is nobody else.
-  NOT_REFLECTED int CheckChangeShopperStateIsQueue(bool isAdd, const std::vector<int>& ids, int curIndex);
+  virtual int CheckChangeShopperStateIsQueue(bool isAdd, const std::vector<int>& ids, int curIndex);
   virtual void Turn(int uid, bool isNext);
   virtual void LookAt(int uid, Ease ease);
 
