@@ -37,10 +37,11 @@ void PointAt(Node* hand, const Node* target, Vec2 place, float angle) {
   reach = std::clamp(reach, 0.0f, kFarthest);
   bool hasRoom = place.y - reach - hand->Parent()->GetBox()->Area().y > kHand;
   hand->SetPosition(Vec3(place));
-  // From above it comes aslant, so that it does not lie on the button there.
-  float fromAbove = kUpsideDown + (place.x > 0 ? kAside : -kAside);
-  hand->SetAngles({0, 0, angle + (hasRoom ? 0 : fromAbove)});
-  hand->Find("arm")->SetPosition({0, -reach, 0});
+  // From above it comes aslant, so that it does not lie on the button there. Its tip touches the middle of the edge.
+  float turned = angle + (hasRoom ? 0 : kUpsideDown + (place.x > 0 ? kAside : -kAside));
+  hand->SetAngles({0, 0, turned});
+  Vec3 tip{reach * std::sin(Radians(turned)), reach * std::cos(Radians(turned)), 0};
+  hand->Find("arm")->SetPosition(hasRoom ? Vec3{0, -reach, 0} : tip);
 }
 
 }  // namespace game
