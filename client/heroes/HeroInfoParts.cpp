@@ -55,6 +55,7 @@ void HeroStatLine::Show(int heroUid, int value, int gene) {
 
 void RoleEquipItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] {
+    if (!roleData) return;  // scripts may open the window before they say who is meant
     if (isLocked_) return ShowRefusal("未解锁该装备槽");
     if (roleData->isFighting()) return ShowRefusal("探索中不可切换装备");
     Pressed();

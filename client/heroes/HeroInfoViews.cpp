@@ -28,7 +28,8 @@ void RoleHeroInfoView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   // As an event, so that he is still seen when the screen has been turned.
   pager_.Use(
-      pane.leftBtn, pane.rightBtn, [this](int, int step) { return Heroes().GetNearHeroData(data, step < 0); },
+      pane.leftBtn, pane.rightBtn,
+      [this](int uid, int step) { return data ? Heroes().GetNearHeroData(data, step < 0) : uid; },
       [](int uid) { Trigger(Events::ROLEINFO_SHOWUI, uid); });
   pane.tabs->OnSelectedIndexValueChange = [this](int index) {
     PlaySound(kTabSound);

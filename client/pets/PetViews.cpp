@@ -57,7 +57,9 @@ void PetPlaceComp::Show(const std::shared_ptr<PetData>& pet, const std::function
 
 void MainPetView::onInit() {
   MainPetUIComp& my = *contentPane;
-  my.closeBtn->clicked.Add(this, [this] { hide(); });
+  // From the choice of who moves in, one step back.
+  my.closeBtn->clicked.Add(
+      this, [this] { contentPane->chooser->ActiveSelf() ? contentPane->chooser->SetActive(false) : hide(); });
   my.chooserCloseBtn->clicked.Add(this, [this] { contentPane->chooser->SetActive(false); });
   my.createBtn->clicked.Add(this, [this] { MoveIn(); });
   my.kinds->OnSelectedIndexValueChange = [this](int index) { ShowKind(index); };

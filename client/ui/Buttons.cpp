@@ -12,6 +12,7 @@
 #include "client/ui/Sounds.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Clock.h"
+#include "engine/ui/Dropdown.h"
 
 namespace game {
 
@@ -256,6 +257,8 @@ static const Node* WindowOf(const Node* node) {
 }
 
 bool BackKey::Press() {
+  for (Dropdown* choice : FGUI::inst()->GetNode()->GetAll<Dropdown>())
+    if (choice->list && choice->list->IsActive()) return choice->Close(), true;
   Button* uppermost = nullptr;
   std::tuple<int, int, bool, uint32_t> top;
   for (BackKey* key : FGUI::inst()->GetNode()->GetAll<BackKey>()) {
