@@ -146,13 +146,14 @@ Passerby* PasserByPoolMgr::Create() {
 }
 
 void PasserByPoolMgr::initPasserByModels() {
+  if (isInit || !IsInShop()) return;
   isInit = true;
   for (int i = 0; i < initNum; ++i) passerbyPool.push_back(Create());
 }
 
 Passerby* PasserByPoolMgr::GetPassBy(const PasserbyData& data) {
   if (!IsInShop()) return nullptr;
-  if (!isInit) initPasserByModels();
+  initPasserByModels();
   std::erase(passerbyPool, nullptr);
   Passerby* passerby = passerbyPool.empty() ? Create() : passerbyPool.back().Get();
   if (!passerbyPool.empty()) passerbyPool.pop_back();

@@ -128,6 +128,7 @@ void ExploreSelectHeroView::AddHeroComplete(int heroUid) {
 }
 
 void ExploreSelectHeroView::RemoveHeroComplete(int heroUid, int place) {
+  hide();
   index = place;
   Trigger(Events::EXPLOREPREPAREREMOVE_COM, heroUid, index);
 }
