@@ -98,6 +98,8 @@ void EquipSystem::showLackResUIView() {
     }
     if (help->help_type == helpConfig::kNoBuilding)
       GUIManager::ClosePopUps();  // the building's window opens below them
+    else if (Crafting().lackResIsShowing)
+      checkLackResUI();  // without what has come meanwhile
     return Tell("ShowUI_GameHintUI", help->id);
   }
 }
