@@ -152,8 +152,9 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   EXPECT_TRUE(one->Character()->IsRunning());
   EXPECT_EQ(one->Character()->skeletonAlpha(), 1);
 
-  // Who leaves the shop finds everybody where they were.
+  // Who leaves the shop finds everybody where they were, but for the cell that stands for nowhere.
   Wait(1);
+  while (one->currCellPos == MapCell()) Wait(0.1f);
   MapCell left = one->currCellPos;
   street->StreetDropInit();
   EXPECT_EQ(one->currCellPos, left) << "a new level of the player sends nobody back";
