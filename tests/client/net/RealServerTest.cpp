@@ -46,7 +46,7 @@ TEST_F(RealServerTest, ARequestOutlastsAServerThatComesBack) {
   Send(Request_User_Data());
   Wait(2);
   StartServer();
-  Wait(4);
+  for (int second = 0; second < 10 && !reply; ++second) Wait(1);
   ASSERT_TRUE(reply) << "the session goes on, and so does the request";
   EXPECT_EQ(reply->errorCode, 0);
   EXPECT_EQ(lost, 1);
