@@ -9,7 +9,7 @@ A class with the line SCRIPTED shows its private members as well, and scripts ca
  - every operation is virtual and none final, but for static ones, templates, operators and constructors;
  - it has a constructor without arguments, unless it is abstract;
  - objects are made with New<T>() or Make<T>() in place of new.
-What it inherits unchanged is replaced in the class that holds the body.
+What it inherits unchanged is replaced in the class that holds the body, or for the objects of one class alone.
 
 The first described base is the class's base. What templates and further bases bring counts as the class's own: inst()
 of a singleton is found in the singleton itself. An operation with default arguments is listed once for each number of
@@ -611,18 +611,17 @@ def methods(description):
     return lines + span('const Type* types[]', types) + span('MethodInfo methods[]', infos)
 
 
-def override(method):
+def override(method, made):
     """A replaceable operation in the class that is made for New."""
     name, owner = method.source.name, method.owner
     inputs = ', '.join(f'{a.declared} a{i}' for i, a in enumerate(method.arguments))
-    slot = f'kSlot<{owner}, {method.slot}>'
     types = [method.result.held] + [a.held if a.is_converted else f'Handed<{a.declared}>' for a in method.arguments]
-    values = [slot, str(method.index), f'Address<{owner}>(*this)']
+    values = ['*slot', str(method.index), f'Address<{owner}>(*this)']
     values += [f'Owned(a{i})' if a.is_converted else f'a{i}' for i, a in enumerate(method.arguments)]
     given = f'CallReplacement<{", ".join(types)}>({", ".join(values)})'
     handed = ', '.join(f'std::move(a{i})' if a.moves else f'a{i}' for i, a in enumerate(method.arguments))
     return [f'    {method.result.declared} {name}({inputs}) {method.suffix} override {{',
-            f'      if ({slot}.function) [[unlikely]] {{', f'        {method.result.give % given}', '      }',
+            f'      if (auto* slot = kSlot<{owner}, {method.slot}>.For(Reflected<{made}>::info)) [[unlikely]] {{', f'        {method.result.give % given}', '      }',
             f'      return {owner}::{name}({handed});', '    }']
 
 
@@ -634,7 +633,7 @@ def describe(description):
     replaced = [] if found.is_final else description.replaceable()
     is_derived = bool(replaced) or found.is_scripted
     if is_derived:
-        lines += ['  struct Made final : Self {', *sum(map(override, replaced), []), '  };']
+        lines += ['  struct Made final : Self {', *sum((override(m, name) for m in replaced), []), '  };']
     facts = {'name': f'"{short_name(found)}"', 'qualified': f'"{name}"', 'header': f'"{found.header}"',
              'type': f'&kType<{name}>'}
     if description.base:

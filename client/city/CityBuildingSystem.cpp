@@ -51,16 +51,16 @@ void CityBuildingSystem::AddListeners() {
   events->AddListener(Events::CITYBUILDING_INVEST_RANK_DATA, this,
                       &CityBuildingSystem::request_buildingRankData);
   events->AddListener(GameEventType::NETWORK_RELINK, this, &CityBuildingSystem::OnRelink);
-  Store().onRaised.Add(this, [](const CityBuildingData& building) {
+  Store().onRaised.Add(Stay(), [](const CityBuildingData& building) {
     Trigger(Events::HIDEUI_CITYBUILDINGINVEST);
     Trigger(Events::SHOWUI_BUILDINGUPFINISH, building);
   });
   // What the player was shown is not so any more.
-  Store().onRefused.Add(this, [this] {
+  Store().onRefused.Add(Stay(), [this] {
     ShowRefusal("交易失败 请重试");
     request_getBuildingData();
   });
-  Store().onFilled.Add(this, [] {
+  Store().onFilled.Add(Stay(), [] {
     auto* view = GUIManager::Shown<CityBuildingInvestUI>();
     if (Building shown = view ? Store().GetBuildingData(view->ShownBuilding()) : nullptr)
       view->Refresh(*shown);

@@ -17,6 +17,14 @@ void BaseSystem::OnExit() {
   isEnter = false;
 }
 
-void BaseSystem::RemoveListeners() { EventController::inst()->RemoveListeners(this); }
+void BaseSystem::RemoveListeners() {
+  EventController::inst()->RemoveListeners(this);
+  stay_ = nullptr;
+}
+
+Object* BaseSystem::Stay() {
+  if (!stay_) stay_ = std::make_unique<Object>();
+  return stay_.get();
+}
 
 }  // namespace game

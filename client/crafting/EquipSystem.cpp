@@ -45,7 +45,7 @@ void EquipSystem::AddListeners() {
                       &EquipSystem::showResourceBuyProductionUI);
   events->AddListener(Equip::EQUIP_STARUP, this, &EquipSystem::request_equipStarUP);
   events->AddListener(Production::SyncUpdateProductionData, this, &EquipSystem::SyncEquipMakerData);
-  EquipDataProxy::inst()->onReady.Add(this, [] { PlaySound(kReadySound); });
+  EquipDataProxy::inst()->onReady.Add(Stay(), [] { PlaySound(kReadySound); });
   events->AddListener(GameEventType::NETWORK_RELINK, this, &EquipSystem::OnRelink);
 
   OnReply(this, &EquipSystem::OnEquipDataResp,

@@ -30,11 +30,11 @@ void SevenDayGoalSystem::AddListeners() {
   events->AddListener(Days::RESPONSE_SEVENDAYUIREFRESH, this, &SevenDayGoalSystem::refreshSevenDayUI);
   events->AddListener(Days::JUMPTOOTHERPANEL, this, &SevenDayGoalSystem::JumpPanelOperation);
   events->AddListener(Days::SEVENDAY_JUMP, this, &SevenDayGoalSystem::sevenDayJump);
-  SevenDayGoalDataProxy::inst()->onPass.Add(this, [] { Tell("HideUI_SevenDayBuyPassUI"); });
-  SevenDayGoalDataProxy::inst()->onGoalPaid.Add(this, [](const std::vector<OneRewardItem>& rewards) {
+  SevenDayGoalDataProxy::inst()->onPass.Add(Stay(), [] { Tell("HideUI_SevenDayBuyPassUI"); });
+  SevenDayGoalDataProxy::inst()->onGoalPaid.Add(Stay(), [](const std::vector<OneRewardItem>& rewards) {
     rewards.size() > 1 ? AnnounceTogether(rewards) : AnnounceRewards(RewardsOf(rewards));
   });
-  SevenDayGoalDataProxy::inst()->onDayPaid.Add(this, [](const std::vector<OneRewardItem>& rewards) {
+  SevenDayGoalDataProxy::inst()->onDayPaid.Add(Stay(), [](const std::vector<OneRewardItem>& rewards) {
     LogGameEvent("Collect_7Day", "");
     AnnounceTogether(rewards);
   });

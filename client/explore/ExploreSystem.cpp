@@ -21,7 +21,7 @@ void ExploreSystem::AddListeners() {
   ListenForWindows();
   ListenForNews();
   ReceiveAwardUIMediator::OpenExploreEndUI = [] { ExploreDataProxy::inst()->OpenExploreEndUI(); };
-  ExploreDataProxy::inst()->onRefused.Add(this, [](Refused why) {
+  ExploreDataProxy::inst()->onRefused.Add(Stay(), [](Refused why) {
     TellRefusal(why);
     if (!WasOtherwise(why)) return;
     Trigger(Events::REQUEST_EXPLORESLOTDATA);
@@ -33,31 +33,31 @@ void ExploreSystem::AddListeners() {
 void ExploreSystem::ListenForNews() {
   using Role = GameEventType::RoleEvent;
   ExploreDataProxy& store = *ExploreDataProxy::inst();
-  store.onLeft.Add(this, [] { GUIManager::BackMainView(); });
-  store.onBack.Add(this, [](const std::string& news) {
+  store.onLeft.Add(Stay(), [] { GUIManager::BackMainView(); });
+  store.onBack.Add(Stay(), [](const std::string& news) {
     if (IsInShop()) ShowTip(news);  // in town they are seen
   });
-  store.onHurried.Add(this, [](int slotId) {
+  store.onHurried.Add(Stay(), [](int slotId) {
     Trigger(Role::ROLEADVENTURE_HIDEUI);
     Trigger(Role::RESPONSE_HEROSHIFTIN);
     Trigger(Events::REQUEST_EXPLOREEND, slotId);
   });
   // What is offered there has been bought, also when that answer was lost.
-  store.onSlot.Add(this, [](bool isBought) {
+  store.onSlot.Add(Stay(), [](bool isBought) {
     Trigger(Events::EXPLOREBUYSLOT_HIDEUI);
     if (isBought) Trigger(Events::EXPLORE_HIDEUI);
   });
-  store.onUnlocked.Add(this, [](bool isBought) {
+  store.onUnlocked.Add(Stay(), [](bool isBought) {
     Trigger(Events::EXPLOREUNLOCK_HIDEUI);
     if (isBought) Trigger(Events::EXPLORE_SHOWUI);
   });
-  store.onAreas.Add(this, [](bool isAwaited) {
+  store.onAreas.Add(Stay(), [](bool isAwaited) {
     FillShown(&ExplorePanelView::setData);
     if (!isAwaited) return;
     Trigger(Events::EXPLORE_SHOWUI);
     Trigger(Events::RESPONSE_PREPAREREFRESHDATA);
   });
-  store.onHome.Add(this, [](const Response_Explore_End& party) {
+  store.onHome.Add(Stay(), [](const Response_Explore_End& party) {
     constexpr int kExploreFight = 1;
     Trigger(Role::ROLEINFO_HIDEUI);
     Trigger(Role::ROLE_HIDEUI);
@@ -65,12 +65,12 @@ void ExploreSystem::ListenForNews() {
     Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, party.exploreId, kExploreFight, "",
             party.combatReport);
   });
-  store.onResult.Add(this, [](const Response_Explore_End& party) {
+  store.onResult.Add(Stay(), [](const Response_Explore_End& party) {
     if (party.resultState) return Trigger(Events::EXPLOREFINISH_SHOWLOSEUI, party.exploreId);
     Trigger(Events::EXPLOREFINISH_SHOWSUCCESSUI, party.rewardList, party.exploreSlot.slotId, party.exploreId);
   });
-  store.onNoResult.Add(this, [] { HotfixBridge::inst()->ChangeState({kGameState::Town, true}); });
-  store.onVipReward.Add(this, [] { Trigger(Events::EXPLOREFINISH_HIDEUI); });
+  store.onNoResult.Add(Stay(), [] { HotfixBridge::inst()->ChangeState({kGameState::Town, true}); });
+  store.onVipReward.Add(Stay(), [] { Trigger(Events::EXPLOREFINISH_HIDEUI); });
 }
 
 void ExploreSystem::ReInitSystem() {

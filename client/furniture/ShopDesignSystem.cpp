@@ -64,7 +64,7 @@ void ShopDesignSystem::AddListeners() {
   on(Design::reSetContentSliderVal, &My::setShopDesignUISlider);
   on(Design::Furniture_Upgrade_EndRefresh, &My::upgradeEndShowItemTitle);
   on(Design::ShowTrunkUpgradeUI, &My::showTrunkUpgradeUI);
-  Shop().onRefused.Add(this, [] { TellRefusal(Refused::kServerFault); });
+  Shop().onRefused.Add(Stay(), [] { TellRefusal(Refused::kServerFault); });
 }
 
 // Whoever looks into the catalogue holds no piece.

@@ -27,23 +27,14 @@ void AcheivementSystem::AddListeners() {
   on(Events::UPDATEAAA, &AcheivementSystem::showAcuPDATE);
 
   AcheivementDataProxy& store = *AcheivementDataProxy::inst();
-  store.onReward.Add(this, [](const std::vector<OneRewardItem>& items) { QueueRewards(RewardsOf(items)); });
-  store.onRoadReward.Add(this, [](const std::vector<OneRewardItem>& items) {
+  store.onReward.Add(Stay(), [](const std::vector<OneRewardItem>& items) { QueueRewards(RewardsOf(items)); });
+  store.onRoadReward.Add(Stay(), [](const std::vector<OneRewardItem>& items) {
     AnnouncePopUp(std::make_shared<Award_AboutCommon>(RewardsOf(items)));
   });
-  store.onDone.Add(this, [](int id) { Trigger(Events::SHOWUI_ACHEIVEMENTDONEUI, id); });
-  store.onSpecialDone.Add(this, [](int id) {
+  store.onDone.Add(Stay(), [](int id) { Trigger(Events::SHOWUI_ACHEIVEMENTDONEUI, id); });
+  store.onSpecialDone.Add(Stay(), [](int id) {
     AnnouncePopUp(std::make_shared<Award_AboutVal>(ReceiveInfoUIType::SpecialAchievement, id));
   });
-}
-
-void AcheivementSystem::RemoveListeners() {
-  BaseSystem::RemoveListeners();
-  AcheivementDataProxy& store = *AcheivementDataProxy::inst();
-  store.onReward.Clear();
-  store.onRoadReward.Clear();
-  store.onDone.Clear();
-  store.onSpecialDone.Clear();
 }
 
 void AcheivementSystem::ReInitSystem() {

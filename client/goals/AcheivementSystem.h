@@ -33,7 +33,6 @@ class AcheivementSystem : public BaseSystem {
 
  protected:
   void AddListeners() override;
-  void RemoveListeners() override;
 
  private:
   std::vector<int> banners_;  // the first one may be showing

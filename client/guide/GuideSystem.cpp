@@ -56,8 +56,8 @@ void GuideSystem::AddListeners() {
   on(Events::HIDESKIPBTN, &GuideSystem::hideSkipBtn);
   on(GameEventType::NETWORK_RELINK, &GuideSystem::reSendGuideId);
   on(GuideNews::kOver, &GuideSystem::CleanUp);
-  GuideDataProxy::inst()->onLastStep.Add(this, [] { Trigger(Events::REALHIDEGUIDEUI); });
-  GuideDataProxy::inst()->onNothingToSkip.Add(this, [] { Trigger(Events::HIDESKIPBTN); });
+  GuideDataProxy::inst()->onLastStep.Add(Stay(), [] { Trigger(Events::REALHIDEGUIDEUI); });
+  GuideDataProxy::inst()->onNothingToSkip.Add(Stay(), [] { Trigger(Events::HIDESKIPBTN); });
   GuideManager::inst()->shieldShop = [this](bool isOn) { shieldShop(isOn); };
 }
 

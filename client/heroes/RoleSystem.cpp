@@ -20,7 +20,7 @@ void RoleSystem::AddListeners() {
   ListenForRequests();
   ListenForWindows();
   ListenForNews();
-  RoleDataProxy::inst()->onRefused.Add(this, [](Refused why) {
+  RoleDataProxy::inst()->onRefused.Add(Stay(), [](Refused why) {
     TellRefusal(why);
     if (WasOtherwise(why)) Trigger(Events::REQUEST_ROLEDATA);
   });
@@ -28,7 +28,7 @@ void RoleSystem::AddListeners() {
 
 void RoleSystem::ListenForNews() {
   RoleDataProxy& heroes = *RoleDataProxy::inst();
-  heroes.onHeroes.Add(this, [](const RoleDataProxy::Heroes& changed) {
+  heroes.onHeroes.Add(Stay(), [](const RoleDataProxy::Heroes& changed) {
     for (auto& hero : changed) {
       Trigger(Events::RESPONSE_SETHEROINFODATA, hero->uid);
       Trigger(Events::RESPONSE_RESTINGSETDATA, hero, 0);
@@ -36,33 +36,33 @@ void RoleSystem::ListenForNews() {
     Trigger(Events::RESPONSE_EXPLORESHIFTIN);
     Trigger(Events::ROLEISSHOWING_SHOWUI);
   });
-  heroes.onSlot.Add(this, [] { Trigger(Events::BUYSLOT_HIDEUI); });
-  heroes.onHired.Add(this, [](int heroUid) {
+  heroes.onSlot.Add(Stay(), [] { Trigger(Events::BUYSLOT_HIDEUI); });
+  heroes.onHired.Add(Stay(), [](int heroUid) {
     Trigger(Events::ROLERECRUITSUB_HIDEUI);
     Trigger(Events::ROLERECRUIT_HIDEUI);
     Trigger(Events::GETHERO_SHOWUI, heroUid);
   });
-  heroes.onDressed.Add(this, [](int heroUid, bool isOn) {
+  heroes.onDressed.Add(Stay(), [](int heroUid, bool isOn) {
     PlaySound(isOn ? kPutOnSound : kTakeOffSound);
     Trigger(isOn ? Events::ROLEWEAREQUIP_HIDEUI : Events::ROLEEQUIP_HIDEUI);
     Trigger(Events::ROLEINFO_SHOWUI, heroUid);
   });
-  heroes.onRenamed.Add(this, [](int heroUid) {
+  heroes.onRenamed.Add(Stay(), [](int heroUid) {
     PlaySound(kRenameSound);
     Trigger(Events::ROLEINFO_SHOWUI, heroUid);
   });
-  heroes.onDismissed.Add(this, [] {
+  heroes.onDismissed.Add(Stay(), [] {
     PlaySound(kDismissSound);
     Trigger(Events::ROLEINFO_HIDEUI);
     Trigger(Events::ROLE_SHOWUI);
   });
-  heroes.onTransferred.Add(this, [](int heroUid) {
+  heroes.onTransferred.Add(Stay(), [](int heroUid) {
     Trigger(Events::ROLETRANSFER_HIDEUI);
     Trigger(Events::ROLETRANSFERCOM_SHOWUI, heroUid);
     Trigger(Events::ROLEINFO_SHOWUI, heroUid);
   });
-  heroes.onTaught.Add(this, [](const HeroInfo& hero) { Trigger(Events::ROLEUSEITEMANIM_SHOW, hero); });
-  heroes.onRested.Add(this, [this](const std::vector<HeroInfo>& rested) { HeroesRested(rested); });
+  heroes.onTaught.Add(Stay(), [](const HeroInfo& hero) { Trigger(Events::ROLEUSEITEMANIM_SHOW, hero); });
+  heroes.onRested.Add(Stay(), [this](const std::vector<HeroInfo>& rested) { HeroesRested(rested); });
 }
 
 // One who was to join a party joins it now.

@@ -45,7 +45,7 @@ void EmailSystem::AddListeners() {
     lostFeedback_ = Mails().unsentFeedback;
     FeedbackFailed();
   });
-  Mails().onMails.Add(this, [this] { RefreshViews(); });
+  Mails().onMails.Add(Stay(), [this] { RefreshViews(); });
 }
 
 void EmailSystem::ReInitSystem() {

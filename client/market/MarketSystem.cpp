@@ -68,8 +68,8 @@ void MarketSystem::AddListeners() {
                   Request_Market_OffShelf::wCmd, Request_Market_UpdatePut::wCmd})
     NetworkEvent::inst()->SetCallback(cmd, {}, Bind(this, [this](const auto&) { BoothsFailed(); }));
 
-  User().onLogin.Add(this, [this] { requestMarketBoothData(); });
-  Market().onRedPoint.Add(this, [] {
+  User().onLogin.Add(Stay(), [this] { requestMarketBoothData(); });
+  Market().onRedPoint.Add(Stay(), [] {
     Trigger(GameEventType::REFRESHMAINUIREDPOINT);
     Trigger(GameEventType::CityUIMediatorEvent::REFRESH_CITYUI_REDPOINT);
   });

@@ -14,8 +14,8 @@ void ActivitySystem::AddListeners() {
   events->AddListener(GiftEvents::REQUEST_DAILYGIFTLIST, this, &ActivitySystem::requestDailyGiftList);
   events->AddListener(GiftEvents::REQUEST_DAILYGIFTREWARD, this, &ActivitySystem::requestDailyGiftAward);
   GiftsDataProxy::inst()->onReward.Add(
-      this, [](const std::vector<OneRewardItem>& items) { AnnounceRewards(RewardsOf(items)); });
-  GiftsDataProxy::inst()->onRefused.Add(this, [](Refused why) { TellRefusal(why); });
+      Stay(), [](const std::vector<OneRewardItem>& items) { AnnounceRewards(RewardsOf(items)); });
+  GiftsDataProxy::inst()->onRefused.Add(Stay(), [](Refused why) { TellRefusal(why); });
 }
 
 void ActivitySystem::requestDailyGiftList() {

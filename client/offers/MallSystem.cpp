@@ -8,7 +8,7 @@
 namespace game {
 
 void MallSystem::AddListeners() {
-  User().onLogin.Add(this, [this] {
+  User().onLogin.Add(Stay(), [this] {
     checkOrders();
     OffersDataProxy::inst()->Ask();  // how long the card runs
     Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);

@@ -23,17 +23,17 @@ void PetSystem::AddListeners() {
   events->AddListener(Events::PETDATA_GETEND, this, &PetSystem::RefreshFeedTips);
   events->AddListener(Events::PET_ONDATACHANGE, this, &PetSystem::petDataChanged);
   PetDataProxy& pets = *PetDataProxy::inst();
-  pets.onRefused.Add(this, [](Refused why) {
+  pets.onRefused.Add(Stay(), [](Refused why) {
     TellRefusal(why);
     if (WasOtherwise(why)) Trigger(Events::REQUEST_PET_INFO);
   });
-  pets.onRenamed.Add(this, [] { PlaySound(kRenameSound); });
-  pets.onFed.Add(this, [this](const std::shared_ptr<PetData>& pet, bool hasGrown) {
+  pets.onRenamed.Add(Stay(), [] { PlaySound(kRenameSound); });
+  pets.onFed.Add(Stay(), [this](const std::shared_ptr<PetData>& pet, bool hasGrown) {
     PetFed(pet);
     if (hasGrown) Tell("ShowUI_PetLevelUpUI", pet);
     Tell("HideUI_FeedPetUI");
   });
-  pets.onPlaceSet.Add(this, [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
+  pets.onPlaceSet.Add(Stay(), [this](const OneFurniture& house, bool isNew) { PlaceSet(house, isNew); });
 }
 
 void PetSystem::request_getPetInfo() { Send(Request_User_PetInfo()); }

@@ -40,7 +40,7 @@ void AccountSystem::AddListeners() {
   events->AddListener(GameEventType::SHOWUI_LOGIN, this, &AccountSystem::ShowUI);
   events->AddListener(Account::UI_LoginServer, this, &AccountSystem::LoginServer);
   events->AddListener(GameEventType::NoticeEvent::SHOWUI_NOTICE, this, &AccountSystem::ShowNoticeUI);
-  PlatformManager::onLogin.Add(this, [](bool isDone) {
+  PlatformManager::onLogin.Add(Stay(), [](bool isDone) {
     if (isDone)
       GUIManager::OpenView<GameLoginView>(
           [](GameLoginView* view) { view->setLastAccountInput(AccountDataProxy::inst()->GetAccount()); });

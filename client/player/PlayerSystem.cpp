@@ -84,11 +84,11 @@ void PlayerSystem::AddListeners() {
   OnReply(this, &PlayerSystem::getOtherUserData, [] { TellRefusal(Refused::kServerFault); });
   OnReply(this, &PlayerSystem::OnResponseCommonReward);
   UserDataProxy* user = UserDataProxy::inst();
-  user->onLogin.Add(this, [this] { LoggedIn(); });
-  user->onChange.Add(this, [this](const Response_User_DataChange& news) { ValueChanged(news); });
-  user->onLevelUp.Add(this, [this](uint32_t old) { LeveledUp(old); });
-  user->onRenamed.Add(this, [this](bool agreed) { Renamed(agreed); });
-  PrizesToCome::onSeen.Add(this, [this](const std::map<int, int64_t>& prizes) { PrizesSeen(prizes); });
+  user->onLogin.Add(Stay(), [this] { LoggedIn(); });
+  user->onChange.Add(Stay(), [this](const Response_User_DataChange& news) { ValueChanged(news); });
+  user->onLevelUp.Add(Stay(), [this](uint32_t old) { LeveledUp(old); });
+  user->onRenamed.Add(Stay(), [this](bool agreed) { Renamed(agreed); });
+  PrizesToCome::onSeen.Add(Stay(), [this](const std::map<int, int64_t>& prizes) { PrizesSeen(prizes); });
 }
 
 void PlayerSystem::ReInitSystem() {

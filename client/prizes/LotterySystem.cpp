@@ -35,7 +35,7 @@ void LotterySystem::AddListeners() {
   on(WheelEvents::FREELOTERRY_OK, &LotterySystem::SetLotteryText);
   on(WheelEvents::LOTTERY_GETREWARDCOMPLETE, &LotterySystem::GetRewardComplete);
   on(GameEventType::NETWORK_RELINK, &LotterySystem::OnRelink);
-  LotteryDataProxy::inst()->onRefused.Add(this, [](const std::string& text) {
+  LotteryDataProxy::inst()->onRefused.Add(Stay(), [](const std::string& text) {
     ShowRefusal(text);
     Trigger(GameEventType::GameAdEvent::GAMEAD_GETDATA);  // an advert that was to pay for it is still good
   });

@@ -30,11 +30,11 @@ void TreasureBoxSystem::AddListeners() {
   on(BoxEvents::REQUEST_OPENTREASUREBOX, &TreasureBoxSystem::requestOpenTreasureBox);
   on(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, &TreasureBoxSystem::ShowBoxes);
   on(GameEventType::NETWORK_RELINK, &TreasureBoxSystem::OnRelink);
-  TreasureBoxDataProxy::inst()->onOpened.Add(this,
+  TreasureBoxDataProxy::inst()->onOpened.Add(Stay(),
                                              [](const std::vector<OneRewardItem>& prizes, int boxItemId) {
                                                Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, prizes, boxItemId);
                                              });
-  TreasureBoxDataProxy::inst()->onRefused.Add(this, [] { ShowRefusal("宝箱没有打开，请重试"); });
+  TreasureBoxDataProxy::inst()->onRefused.Add(Stay(), [] { ShowRefusal("宝箱没有打开，请重试"); });
 }
 
 // An answer that got lost may have opened a box.

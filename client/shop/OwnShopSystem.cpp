@@ -36,8 +36,7 @@ void OwnShopSystem::AddListeners() {
 
 void OwnShopSystem::OnInit() {
   indoorLoaded = false;
-  Shop().onShopRefused.Remove(refused_);
-  refused_ = Shop().onShopRefused.Add(this, [this] {
+  Shop().onShopRefused.Add(Stay(), [this] {
     if (indoorLoaded) return;
     FGUI::inst()->showLoading();  // above the shutters
     FGUI::inst()->updateProgressText(LocalText("服务器没有回应，请稍候…"));

@@ -2,7 +2,6 @@
 #include "client/Client.h"
 #include "client/core/BaseSystem.h"
 #include "engine/base/Math.h"
-#include "engine/base/Signal.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -37,7 +36,6 @@ class OwnShopSystem : public BaseSystem {
 
   static inline Ref<OwnShopSystem> instance;
   bool indoorLoaded = false;
-  ListenerId refused_ = 0;
 };
 
 }  // namespace game

@@ -19,8 +19,8 @@ namespace game {
 void VisitShopSystem::AddListeners() {
   EventController::inst()->AddListener(GameEventType::VisitShopEvent::VISIT_ENTER_SHOP, this,
                                        &VisitShopSystem::EnterShop);
-  UserDetailDataProy::inst()->onVisitData.Add(this, [this] { OnRequestUserDataEnd(); });
-  UserDetailDataProy::inst()->onRefused.Add(this, TellRefusal);
+  UserDetailDataProy::inst()->onVisitData.Add(Stay(), [this] { OnRequestUserDataEnd(); });
+  UserDetailDataProy::inst()->onRefused.Add(Stay(), TellRefusal);
 }
 
 void VisitShopSystem::EnterShop(const std::string& userId) {

@@ -45,7 +45,7 @@ void ChatSystem::AddListeners() {
   events->AddListener(Events::CHAT_REQUEST_DATA, this, &ChatSystem::GetChatListData);
   OnReply(this, &ChatSystem::onResponseChatSend, [this] { OnLost(); });
   // What his last union talks about is none of his business any more.
-  User().onUnion.Add(this, [] {
+  User().onUnion.Add(Stay(), [] {
     if (!IsOpen()) return;
     Send(Chat().NextRequest());
     Trigger(Events::CHAT_VIEW_UPDATE);

@@ -28,10 +28,10 @@ void DailyTaskSystem::AddListeners() {
   events->AddListener(DayEvents::TASK_REFRESHMSGBOX, this, &DailyTaskSystem::RefreshMsgBox);
   events->AddListener(DayEvents::TASK_COLLTIMEDOWN, this, &DailyTaskSystem::CoolTimeDown);
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
-  User().onLogin.Add(this, [this] { GetAllDailyTaskDatas(); });
+  User().onLogin.Add(Stay(), [this] { GetAllDailyTaskDatas(); });
   for (Signal<>* news : {&User().onTasks, &User().onUnionTasks})
     news->Add(this, [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
-  User().onTaskRefused.Add(this, [](int why) { TellRefusal(Refused(why)); });
+  User().onTaskRefused.Add(Stay(), [](int why) { TellRefusal(Refused(why)); });
 }
 
 // ---- Requests

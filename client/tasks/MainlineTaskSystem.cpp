@@ -45,36 +45,36 @@ void MainlineTaskSystem::AddListeners() {
   events->AddListener(Tasks::SETFINGTERACTIVE, this, &MainlineTaskSystem::setFingerActive);
   events->AddListener(Tasks::SETTARGETTRANSFORM, this, &MainlineTaskSystem::setTargetTrans);
   AddListeners_Steps();
-  Line().onTask.Add(this, [] { Trigger(Tasks::SHOWMAINLINEUI); });
+  Line().onTask.Add(Stay(), [] { Trigger(Tasks::SHOWMAINLINEUI); });
   // A jump leads on to nothing then.
   auto endJump = [] {
     auto jump = GoOperationManager::inst()->CurData();
     if (jump && jump->type == K_Operation_DataType::MainLine) GoOperationManager::inst()->End();
   };
-  Line().onDone.Add(this, [endJump] {
+  Line().onDone.Add(Stay(), [endJump] {
     PlaySound(kDoneSound);
     endJump();
   });
-  GoOperationManager::inst()->onEnd.Add(this, [this] { EndStep(); });
-  Line().onPaid.Add(this, [this, endJump](const std::vector<OneRewardItem>& rewards) {
+  GoOperationManager::inst()->onEnd.Add(Stay(), [this] { EndStep(); });
+  Line().onPaid.Add(Stay(), [this, endJump](const std::vector<OneRewardItem>& rewards) {
     endJump();
     ShowPaid(rewards);
     Trigger(Line().MainTaskIsAllOver() ? Tasks::HIDEMAINLINEUI : Tasks::NEWTASKPLAYANIM);
   });
   // Whatever became of the claim, the server knows which task it is now.
-  Line().onRefused.Add(this, [this] { requestMainlineTask(); });
-  User().onChange.Add(this, [](const Response_User_DataChange& news) {
+  Line().onRefused.Add(Stay(), [this] { requestMainlineTask(); });
+  User().onChange.Add(Stay(), [](const Response_User_DataChange& news) {
     auto task = Line().Data();
     if (EUserDataChangeType(news.dataType) == EUserDataChangeType::Exp && task && task->cfg &&
         task->cfg->task_type == int(MainTaskType::kPlayerLevel))
       Trigger(Tasks::REFRESHTASKDATA, true);
   });
   // Whoever answers news has not gone another way.
-  TouchInputEvent::onPress.Add(this, [this](Vec2) {
+  TouchInputEvent::onPress.Add(Stay(), [this](Vec2) {
     answersNews_ = isBelowNews_;
     if (!answersNews_) GoOperationManager::inst()->setFingerTimeReset(false);
   });
-  TouchInputEvent::onRelease.Add(this, [this](Vec2) {
+  TouchInputEvent::onRelease.Add(Stay(), [this](Vec2) {
     if (!answersNews_ && GUIManager::IsMainScreen(GUIManager::GetCurrWindowViewID()))
       GoOperationManager::inst()->setFingerTimeReset(true);
   });

@@ -28,7 +28,7 @@ void ReceiveAwardUIMediator::AddListeners() {
   events->AddListener(Receive::NEWITEM_MSG_REALY, this, &ReceiveAwardUIMediator::addReceive_realy);
   events->AddListener(Receive::GO_ON, this, &ReceiveAwardUIMediator::nextmsg);
   events->AddListener(Receive::Equip_IMPROVING_QUALITY, this, &ReceiveAwardUIMediator::EquipImprovingQuality);
-  User().onAward.Add(this, [](const AccessoryData& award) { AnnounceAward(award); });
+  User().onAward.Add(Stay(), [](const AccessoryData& award) { AnnounceAward(award); });
   OnReply(this, &ReceiveAwardUIMediator::OnEquipMakeImprove, [this] { nextmsg(); });
 }
 

@@ -50,21 +50,21 @@ void UnionSystem::AddListeners() {
   OnReply(this, &UnionSystem::getUnionResultResp);
 
   UserDataProxy& user = User();
-  user.onLogin.Add(this, [this] {
+  user.onLogin.Add(Stay(), [this] {
     UnionChanged();
     // He may have been thrown out while he was away.
     if (!User().playerData->hasUnion()) Send(Request_Union_KickOutMessage());
   });
-  user.onUnion.Add(this, [this] { UnionChanged(); });
+  user.onUnion.Add(Stay(), [this] { UnionChanged(); });
   // Who rises while he is in the hall hears of it at once.
-  user.onChange.Add(this, [](const Response_User_DataChange& news) {
+  user.onChange.Add(Stay(), [](const Response_User_DataChange& news) {
     if (EUserDataChangeType(news.dataType) == EUserDataChangeType::MemberJob &&
         gameFacts.state() == kGameState::Union)
       Trigger(Events::UNION_REQUEST_MSGINFOREFRESH);
   });
-  user.onOwnTaskOver.Add(this, [] { Tell("HideUI_UnionSelfTaskDetailUI"); });
-  user.onUnionRefused.Add(this, [](int why) { TellRefusal(why); });
-  user.onUnionStudied.Add(this, [] { PlaySound(kStudySound); });
+  user.onOwnTaskOver.Add(Stay(), [] { Tell("HideUI_UnionSelfTaskDetailUI"); });
+  user.onUnionRefused.Add(Stay(), [](int why) { TellRefusal(why); });
+  user.onUnionStudied.Add(Stay(), [] { PlaySound(kStudySound); });
 }
 
 void UnionSystem::ReInitSystem() {

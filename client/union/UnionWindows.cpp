@@ -62,7 +62,7 @@ void UnionSystem::AddWindows() {
   OnReply(this, &UnionSystem::getKickoutUnionMemberResp, failed);
 
   // What shows the union that he was in, or that he was in none.
-  User().onUnion.Add(this, [] {
+  User().onUnion.Add(Stay(), [] {
     HideAll<UnionCreateUI, UnionFindToolUI, UnionSetSettingUI, UnionMemberSettingUI,
             KickOutUnionMemberAffirmUI, MsgBox_ExitUnionUI, UnionMsgUpdateUI, UnionNoticeUI, UnionAidUIView,
             UnionTaskUIView, UnionWealUI>();
@@ -70,7 +70,7 @@ void UnionSystem::AddWindows() {
     Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint);
   });
   // Whom an order was about may have left, and the player may have lost the right to give it.
-  User().onUnionDetail.Add(this, [this] {
+  User().onUnionDetail.Add(Stay(), [this] {
     refreshUnionSceneMembers();
     auto* orders = GUIManager::Shown<UnionMemberSettingUI>();
     std::string gone = orders ? orders->WhoHasGone() : "";

@@ -10,12 +10,12 @@ void WardrobeSystem::AddListeners() {
   using Events = GameEventType;
   EventController* events = EventController::inst();
   ShopkeeperDataProxy& store = *ShopkeeperDataProxy::inst();
-  store.singleSold.Add(this, [] {
+  store.singleSold.Add(Stay(), [] {
     Trigger(Events::HIDEUI_SINGLEBUY);
     Trigger(Events::DressUpEvent::BUYSINGLEDRESS);
   });
-  store.notSold.Add(this, [] { ShowRefusal("交易失败 请重试"); });
-  store.unanswered.Add(this,
+  store.notSold.Add(Stay(), [] { ShowRefusal("交易失败 请重试"); });
+  store.unanswered.Add(Stay(),
                        [](const std::string& text) { Trigger(Events::SHOWUI_MSGBOX, LocalText(text)); });
   events->AddListener(Events::ShopkeeperComEvent::INITCLOTHE, this, &WardrobeSystem::InitRoleClothe);
   events->AddListener(Events::SHOWUI_SHOPKEEPERPANEL, this, &WardrobeSystem::ShowShopkeeperPanelView);

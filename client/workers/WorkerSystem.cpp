@@ -29,12 +29,12 @@ void WorkerSystem::AddListeners() {
   events->AddListener(Workers::Worker_ClickToRecruit, this, &WorkerSystem::clickWorkerRecruitHandler);
   events->AddListener(Workers::REQUEST_Worker_Recruit, this, &WorkerSystem::request_workerRecruit);
   events->AddListener(Workers::Worker_DataChg, this, &WorkerSystem::OnWorkerChange);
-  RoleDataProxy::inst()->onWorkerHired.Add(this, [](int workerId) {
+  RoleDataProxy::inst()->onWorkerHired.Add(Stay(), [](int workerId) {
     LogGameEvent(Concat("Unlock_", workerId));
     if (gameFacts.isGuideOver()) Announce(ReceiveInfoUIType::UnlockWorker, workerId);
   });
   RoleDataProxy::inst()->onWorkerLevel.Add(
-      this, [](int workerId) { Announce(ReceiveInfoUIType::WorkerUp, workerId); });
+      Stay(), [](int workerId) { Announce(ReceiveInfoUIType::WorkerUp, workerId); });
 }
 
 void WorkerSystem::showWorkerInfoUI(const WorkerStore::Worker& workerData) {

@@ -86,6 +86,13 @@ bool TypeInfo::Is(const TypeInfo* other) const {
   return false;
 }
 
+const ScriptSlot* ScriptSlot::Find(const TypeInfo& type) const {
+  for (const TypeInfo* info = &type; next && info; info = info->base ? info->base() : nullptr)
+    for (const ScriptSlot* slot = next; slot; slot = slot->next)
+      if (slot->heir == info && slot->function) return slot;
+  return function ? this : nullptr;
+}
+
 const FieldInfo* TypeInfo::FindField(std::string_view wanted, void** object) const {
   return FindMember(this, &TypeInfo::fields, wanted, object);
 }

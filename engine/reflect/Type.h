@@ -117,6 +117,15 @@ struct ScriptSlot {
   ScriptFunction* function = nullptr;
   // The class that the operation's body belongs to.
   const TypeInfo* (*owner)() = nullptr;
+  // A class that only inherits the operation may have a function of its own: a list of such slots.
+  ScriptSlot* next = nullptr;
+  const TypeInfo* heir = nullptr;
+
+  // The slot whose function counts for objects of that class; null when they keep the operation.
+  const ScriptSlot* For(const TypeInfo& type) const { return function || next ? Find(type) : nullptr; }
+
+ private:
+  const ScriptSlot* Find(const TypeInfo& type) const;
 };
 
 struct MethodInfo {

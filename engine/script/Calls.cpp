@@ -50,7 +50,7 @@ class Arguments {
   std::vector<std::unique_ptr<OwnSource>> own_;
 };
 
-// The overload that the arguments fit best. Missing ones at the end count as defaults.
+// The overload that the arguments fit best. Missing ones at the end count as defaults, surplus ones are dropped.
 const Overload& Choose(lua_State* L, const std::vector<Overload>& overloads, int first) {
   if (overloads.size() == 1) return overloads[0];
   const Overload* best = &overloads[0];
@@ -58,12 +58,11 @@ const Overload& Choose(lua_State* L, const std::vector<Overload>& overloads, int
   int given = lua_gettop(L) - first + 1;
   for (const Overload& overload : overloads) {
     int wanted = int(overload.method->arguments.size());
-    int score = 100 - 10 * std::abs(wanted - given);
+    int score = given > wanted ? 0 : 100 - 10 * (wanted - given);
     for (int i = 0; i < std::min(wanted, given) && score >= 0; ++i) {
       int fit = Fits(L, first + i, *overload.method->arguments[i]);
       score = fit ? score + fit : -1;
     }
-    if (given > wanted) score = -1;
     if (score > bestScore) {
       best = &overload;
       bestScore = score;
@@ -87,8 +86,6 @@ int CallOperation(lua_State* L, const std::vector<Overload>& overloads, int firs
     if (!object) throw ScriptError(Concat(method.name, ": the object is gone or no ", chosen.owner->name));
     ++first;
   }
-  if (lua_gettop(L) - first + 1 > int(method.arguments.size()))
-    throw ScriptError(Concat(method.name, " takes only ", method.arguments.size(), " arguments"));
   Arguments arguments(L, method, first);
 
   int results = 0;

@@ -14,6 +14,8 @@ Script::List gList = nullptr;
 std::map<std::pair<const TypeInfo*, const char*>, bool> gIsOpen;
 // What keeps the replacements of operations alive.
 std::map<ScriptSlot*, std::unique_ptr<ScriptFunction>> gReplacements;
+// The slots of classes for what they inherit. They stay, with or without a function.
+std::map<std::pair<const TypeInfo*, ScriptSlot*>, ScriptSlot> gHeirs;
 
 constexpr int kGlobals = LUA_RIDX_GLOBALS;
 
@@ -63,18 +65,28 @@ int Print(lua_State* L) {
   return 0;
 }
 
+// The slot for an operation of the class's own, or its slot for one that it inherits.
+ScriptSlot* FindSlot(lua_State* L, const TypeInfo* info, std::string_view name) {
+  if (name == ".ctor") return info->constructor;
+  for (const TypeInfo* at = info; at; at = info->made && at->base ? at->base() : nullptr)
+    for (const MethodInfo& method : at->methods) {
+      if (name != method.name || !method.slot) continue;
+      script::DemandOpen(L, at, method.name);
+      if (at == info) return method.slot;
+      auto [heir, isNew] = gHeirs.try_emplace({info, method.slot});
+      if (isNew)
+        heir->second = {nullptr, method.slot->owner, std::exchange(method.slot->next, &heir->second), info};
+      return &heir->second;
+    }
+  return nullptr;
+}
+
 // Replace(Class, "Operation", function or nil)
 int Replace(lua_State* L) {
   const TypeInfo* info = script::ToClass(L, 1);
   std::string name = lua_isstring(L, 2) ? lua_tostring(L, 2) : "";
   if (!info) throw ScriptError("Replace wants a class, an operation and a function");
-  ScriptSlot* slot = nullptr;
-  if (name == ".ctor") slot = info->constructor;
-  for (const MethodInfo& method : info->methods)
-    if (name == method.name && method.slot) {
-      script::DemandOpen(L, info, method.name);
-      slot = method.slot;
-    }
+  ScriptSlot* slot = FindSlot(L, info, name);
   if (!slot) throw ScriptError(Concat(info->name, " has no operation ", name, " that can be replaced"));
   script::DemandOpen(L, info);
   slot->function = nullptr;

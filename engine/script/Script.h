@@ -67,8 +67,8 @@ class ScriptValue {
 // classes too. Lists of C++ look like tables that start at 1; signal:Add(function) gives the number for signal:Remove.
 // Beyond the language they have:
 //   Replace(Class, "Operation", function(self, ...) end)   puts a function in place of an operation for all
-//                                   objects of the class; nil puts the operation back; ".ctor" runs after the
-//                                   construction
+//                                   objects of the class, also in place of one that it inherits; nil puts the
+//                                   operation back; ".ctor" runs after the construction
 //   Original(self, "Operation", ...)                       runs the body that was replaced
 //   IsNull(value)                                          true for nil and for objects that were destroyed
 class Script {

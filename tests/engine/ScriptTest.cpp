@@ -60,9 +60,12 @@ TEST_F(Scripts, CallsWithOverloadsAndOutputs) {
     shop = Shop()
     byNumber, byName, byBoth = shop:Price(4), shop:Price("abc"), shop:Price("abc", 2)
     even, half, text = Ware():Split(9, 0, "of ")
+    -- Surplus arguments are dropped, but count where operations share a name.
+    surplus = {shop:Price(4, "more", {}), shop:Price("abc", 2, nil, 5), shop:Total("x"), Shop.Count(1, 2)}
   )",
               "test");
   EXPECT_EQ(Get<std::vector<int>>("{byNumber, byName, byBoth, half}"), (std::vector<int>{8, 3, 6, 4}));
+  EXPECT_EQ(Get<std::vector<int>>("surplus"), (std::vector<int>{8, 6, 21, 3}));
   EXPECT_FALSE(Get<bool>("even"));
   EXPECT_EQ(Get<std::string>("text"), "of none");
   EXPECT_EQ(Get<int>("Shop.Rows()[2].id"), 7) << "a list of rows";
@@ -76,6 +79,18 @@ TEST_F(Scripts, ReplaceOperationsThatCodeCalls) {
   EXPECT_EQ(shop->Total(), 22);
   Script::Run("Replace(Shop, 'Price', nil)", "test");
   EXPECT_EQ(shop->Total(), 21);
+
+  // What a class inherits is replaced for its own objects alone.
+  std::unique_ptr<Shop> inherits(New<Bakery>());
+  Script::Run("Replace(Bakery, 'Total', function(self) return Original(self, 'Total') + 100 end)", "test");
+  EXPECT_EQ(inherits->Total(), 131);
+  EXPECT_EQ(shop->Total(), 21);
+  Script::Run("Replace(Shop, 'Total', function() return 1 end)", "test");
+  EXPECT_EQ(inherits->Total(), 131);
+  EXPECT_EQ(shop->Total(), 1);
+  Script::Run("Replace(Bakery, 'Total', nil)", "test");
+  EXPECT_EQ(inherits->Total(), 1);
+  Script::Run("Replace(Shop, 'Total', nil)", "test");
 
   Script::Run("Replace(Bakery, '.ctor', function(self) self:Earn(5) end)", "test");
   std::unique_ptr<Bakery> bakery(New<Bakery>());
