@@ -644,7 +644,7 @@ def describe(description):
         facts['create'] = f'Creator<Self, {"Made" if is_derived else "Self"}>()'
         if is_derived:
             facts['made'] = '&typeid(Made)'
-        facts['toObject'] = 'Upcast<Self>()'
+        facts['toObject'] = f'Upcast<Self, {str(found.is_scripted).lower()}>()'
     if found.is_scripted:
         facts['scripted'] = 'true'
     if description.types.is_a(name, 'engine::Component'):

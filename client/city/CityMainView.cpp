@@ -74,6 +74,10 @@ void CityMainView::AllSlotHide() {
   for (StripSlot* slot : contentPane->slots->getCurWorkingSlots()) slot->GetNode()->SetActive(false);
 }
 
+void CityMainView::updateMakeSlots(ESlotAnimType animType) {
+  Trigger(GameEventType::ExploreEvent::EXPLORE_UPDATESLOTDATA, animType);
+}
+
 void CityMainView::RefreshUnlockBtn() {
   CityUIComp& pane = *contentPane;
   for (auto [button, opens] : {std::pair(pane.marketBtn.Get(), Par::MarketLevel),

@@ -27,6 +27,9 @@ class CityMainView : public MainScreen<CityUIComp> {
 
   // ---- For scripts
   virtual void AllSlotHide();
+  virtual void showSystemBtn() { Enter(); }
+  virtual void hideSystemBtn() { MovePanelsOut(*contentPane); }
+  virtual void updateMakeSlots(ESlotAnimType animType);
 
  protected:
   Button* GreatButton() override { return contentPane->exploreBtn; }

@@ -26,6 +26,7 @@ const Names kRooms{
 
 // Besides these classes, or these members of one.
 const Names kOpen{
+    "game::AdEvent",
     "engine::Align",
     "engine::AssetHandle",
     "engine::AudioSource",

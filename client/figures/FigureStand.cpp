@@ -17,7 +17,10 @@ void FigureStand::ShowPerson(EGender gender, const RoleDress& dress) {
         gender});
 }
 
-void FigureStand::ShowModel(int modelId) { Show(CharacterManager::inst()->LooksOfModel(modelId)); }
+void FigureStand::ShowModel(int modelId, const std::string& figure) {
+  Show(figure.empty() ? CharacterManager::inst()->LooksOfModel(modelId)
+                      : CharacterManager::Looks{figure, {}, EGender::Male});
+}
 
 void FigureStand::Show(const CharacterManager::Looks& looks) {
   CharacterManager* manager = CharacterManager::inst();

@@ -10,8 +10,8 @@ class FigureStand : public Component {
 
   void Start() override;
   void ShowPerson(EGender gender, const RoleDress& dress);
-  // A row of "outward_database".
-  void ShowModel(int modelId);
+  // A row of "outward_database", or the figure of that name where there is one.
+  void ShowModel(int modelId, const std::string& figure = "");
   void Show(const CharacterManager::Looks& looks);
   // A figure that somebody else dresses and may take away again.
   void Borrow(DressUpBase* figure);

@@ -26,21 +26,31 @@ bool IsOffered(const FurnitureConfig& row, bool isOwned) {
 double PriceOf(const FurnitureDisplayData& entry) { return entry.costNum(); }
 double PriceOf(const CustomizeDisplayData& entry) { return entry.cfg->cost_num; }
 
+int RankOfCost(int cost) {
+  constexpr int kOrder[] = {0, 3, 4, 1, 2};
+  return cost >= 0 && cost <= FurnitureConfig::kOffer ? kOrder[cost] : cost;
+}
+
 // Less stands further in front.
 std::array<double, 3> Rank(const FurnitureConfig& row, double price) {
   bool isVip = row.cost_type == row.kVip;
   const PlayerData& player = *User().playerData;
   bool isUnlocked = ShopDesignSystem::IsUnlocked(row) && IsCardGoodFor(row, player.isVip(), player.vipLevel);
   if (!isUnlocked) return {isVip ? 0.0 : 2.0, double(row.unlock_lv), 0};
-  constexpr int kOrder[] = {0, 3, 4, 1, 2};
-  int cost = row.cost_type >= 0 && row.cost_type <= row.kOffer ? kOrder[row.cost_type] : row.cost_type;
-  return {1, double(cost), row.cost_type == row.kGold || row.cost_type == row.kGems ? price : double(row.id)};
+  return {1, double(RankOfCost(row.cost_type)),
+          row.cost_type == row.kGold || row.cost_type == row.kGems ? price : double(row.id)};
 }
 
 template <class Entry>
 void Sort(std::vector<Entry>& entries) {
   std::ranges::stable_sort(entries, {},
                            [](const Entry& entry) { return Rank(*entry->cfg, PriceOf(*entry)); });
+}
+
+template <class Entry>
+int Compare(const Entry& a, const Entry& b) {
+  auto order = Rank(*a->cfg, PriceOf(*a)) <=> Rank(*b->cfg, PriceOf(*b));
+  return (order > 0) - (order < 0);
 }
 
 int KindOf(const FurnitureConfig& row) { return row.type_1 * 100 + row.type_2; }
@@ -153,11 +163,10 @@ const GuideConfigData* ShopDesignSystem::GuideStep() {
 }
 
 bool ShopDesignSystem::IsGift(const FurnitureConfig& row) {
-  constexpr int kFurniture = 3;
   if (User().playerData->designFreeCount < 1) return false;
   if (const GuideConfigData* step = GuideStep()) return ToNumber<int>(step->conditon_param_1) == row.id;
   ScriptValue gift = HotfixBridge::inst()->GetTriggerData();
-  return gift && gift.Get("triggerType").As<int>() == kFurniture &&
+  return gift && gift.Get("triggerType").As<int>() == int(ETriggerGuideEffectType::BuyFreeFurniture) &&
          gift.Get("triggerCondition").As<int>() == row.id;
 }
 
@@ -238,6 +247,14 @@ void ShopDesignSystem::enforceHasOne(int id, bool addOrDel) {
   }
   Sort(group);
 }
+
+int ShopDesignSystem::sortByOrder(const FurnitureEntry& a, const FurnitureEntry& b) const {
+  return Compare(a, b);
+}
+int ShopDesignSystem::sortByOrder(const CustomizeEntry& a, const CustomizeEntry& b) const {
+  return Compare(a, b);
+}
+int ShopDesignSystem::getOrderByUnLockByCostType(int cost_type) const { return RankOfCost(cost_type); }
 
 void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();

@@ -72,8 +72,10 @@ void ShopDesignUIView::onInit() {
   on(my.btn_done, [this] { Leave(DesignMode::normal); });
   on(my.btn_cancel, [this] { Leave(DesignMode::normal); });
   on(my.btn_expand, [this] { btn_expandOnClick(); });
-  on(my.btn_edit,
-     [] { Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid); });
+  on(my.btn_edit, [this] {
+    mDesignMode = kDesignMode::Edit;
+    Trigger(Design::EDITMODE_CHANGE, DesignMode::FurnitureEdit, IndoorMap::tempItemUid);
+  });
   on(my.btn_op_pets, [this] { Trigger(Design::LOOKPETHOUSE, mSelectItem); });
   on(my.btn_storage, [] { Open(Events::SHOWUI_BAGUI); });
   on(my.btn_resource, [this] {
@@ -118,6 +120,7 @@ void ShopDesignUIView::onShown() {
 void ShopDesignUIView::onHide() {
   EventController::inst()->RemoveListeners(this);
   isCreating_ = false;
+  mDesignMode = kDesignMode::None;
   mSelectItem = nullptr;
   bought_ = nullptr;
 }
@@ -178,6 +181,7 @@ void ShopDesignUIView::Refresh() {
 void ShopDesignUIView::onPickItem(int uid) {
   mSelectItem = Shop().GetFuriture(uid);
   if (!mSelectItem) return;
+  if (mDesignMode == kDesignMode::None) mDesignMode = kDesignMode::Pick;
   IndoorMapEditSys* design = IndoorMapEditSys::inst();
   if (!design || !design->isDesigning()) {
     ShowMenus(false);
@@ -354,6 +358,7 @@ bool ShopDesignUIView::buyCheck(int costType, int64_t needGold, int64_t needGem,
 void ShopDesignUIView::onCreateFurniture(const FurnitureEntry& entry) {
   ShopDesignUIComp& my = *contentPane;
   isCreating_ = true;
+  mDesignMode = kDesignMode::Create;
   mSelectItem = Shop().GetFuriture(entry->uid);
   ShowMenus(false);
   ShowRow(my.trans_op, mCreateOpBtnList[kCreateTypeOp::CreateFurniture]);
@@ -370,6 +375,7 @@ void ShopDesignUIView::onCreateCustomize(int id) {
   ShopDesignUIComp& my = *contentPane;
   bool isFloor = Type(row->type_1) == Type::Floor;
   isCreating_ = true;
+  mDesignMode = kDesignMode::Create;
   Trigger(Design::EDITMODE_CHANGE, isFloor ? DesignMode::FloorEdit : DesignMode::WallEdit, id);
   ShowMenus(false);
   Enable(my.btn_apply, true);  // a piece may have stood badly before
@@ -413,6 +419,12 @@ void ShopDesignUIView::editModeSelect(Type type) {
 
 void ShopDesignUIView::createModeSelect(Type) {
   ShowRow(contentPane->create_op, mCreateOpBtnList[kCreateTypeOp::CreateFloor]);
+}
+
+void ShopDesignUIView::showOpButtons(int, const Row& buttons, bool) {
+  Node* create = contentPane->create_op;
+  bool creates = !buttons.empty() && std::ranges::count(create->GetAll<Button>(true), buttons[0].Get());
+  ShowRow(creates ? create : contentPane->trans_op.Get(), buttons);
 }
 
 bool ShopDesignUIView::spaceCheck(int, int) const {

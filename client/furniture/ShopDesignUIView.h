@@ -45,6 +45,7 @@ enum class kPickTypeOp {
 };
 enum class kEditTypeOp { EditUpgradable, EditDecor, Num };
 enum class kCreateTypeOp { CreateFurniture, CreateFloor, CreateWall, None };
+enum class kDesignMode { None, Pick, Edit, Create };
 
 // Lies over the shop while the player looks at a piece of furniture or designs the shop, and offers what he can do.
 class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
@@ -76,6 +77,7 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   // ---- For scripts
   virtual void editModeSelect(kTileGroupType type);
   virtual void createModeSelect(kTileGroupType type);
+  virtual void showOpButtons(int modeIdx, const std::vector<Ref<Button>>& buttons, bool needAnim);
   // Whether there may be one more shelf, bin or storage box.
   virtual bool spaceCheck(int type1, int level) const;
   virtual void onReleaseItem() {}
@@ -108,9 +110,10 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   virtual void btn_expandOnClick();
   virtual void Leave(DesignMode mode);
 
-  NOT_REFLECTED std::map<kPickTypeOp, Row> mPickOpBtnList;
-  NOT_REFLECTED std::map<kEditTypeOp, Row> mEditOpBtnList;
-  NOT_REFLECTED std::map<kCreateTypeOp, Row> mCreateOpBtnList;
+  std::map<kPickTypeOp, Row> mPickOpBtnList;
+  std::map<kEditTypeOp, Row> mEditOpBtnList;
+  std::map<kCreateTypeOp, Row> mCreateOpBtnList;
+  kDesignMode mDesignMode = kDesignMode::None;  // for scripts: what the player began
   IndoorData::Item mSelectItem;
   bool isCreating_ = false;    // a new piece, floor or wallpaper is being placed
   FurnitureEntry bought_;      // that piece, unless it comes from the store

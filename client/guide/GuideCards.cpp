@@ -96,7 +96,7 @@ void GFullDialog::Say(int speakerId, int side, const std::string& text, bool isF
   isTrigger = isFromScript;
   qipaoRect->SetActive(false);
   const ArtisanNPCConfigData* speaker = ArtisanNPCConfigManager::inst()->GetConfig(speakerId);
-  if (speaker) model = speaker->model;
+  if (speaker) model = speaker->model, figure = speaker->pic;
   for (Node* part : {graphicDressUp->GetNode(), nameBg.Get()}) part->SetActive(speaker);
   speaker_ = side == 1 ? kAside : -kAside;
   graphicDressUp->SetMirrored(side == 1);
@@ -113,7 +113,7 @@ void GFullDialog::nextContentData() {
 void GFullDialog::Finish() {
   if (isTrigger) return Tell("GuideDialogRead");
   const GuideConfigData* step = CurStep();
-  if (!step || !step->Is(K_Guide_Type::FullScreenDialog)) return;
+  if (!step || !step->Is(K_Guide_Type::FullScreenDialog)) return hideFullDialog();
   GuideDataProxy::inst()->CurInfo().isDialogFinish = true;
   if (!step->conditon_param_6.empty()) Trigger(Guide::NPCLEAVE);
   GuideManager::inst()->GuideManager_OnNextGuide();
@@ -135,7 +135,8 @@ void GTips::showGTips() {
   contentText->text = LocalText(step->conditon_param_5);
   below_ = ToNumber<int>(step->conditon_param_3).value_or(below_);
   Update();
-  if (speaker && std::exchange(model_, speaker->model) != speaker->model) modelPos->ShowModel(speaker->model);
+  if (speaker && (std::exchange(model_, speaker->model) != speaker->model || figure_ != speaker->pic))
+    modelPos->ShowModel(speaker->model, figure_ = speaker->pic);
   modelPos->Stand();
 }
 

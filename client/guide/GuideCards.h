@@ -50,6 +50,7 @@ class GTips : public Holder {
 
  private:
   int model_ = 0;
+  std::string figure_;
   int below_ = 0;  // the middle of an upright screen; 0: where the layout has it
 };
 

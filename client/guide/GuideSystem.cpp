@@ -292,10 +292,10 @@ void GuideSystem::pointAtNpc() {
 }
 
 void GuideSystem::npcLeave() {
-  NpcController* leaving = lastNpc ? lastNpc : curNpc;
+  NpcController* leaving = lastNpc;
   if (!leaving || !IndoorMap::inst()) return;
   RemoveNpc(leaving->npcId);
-  (lastNpc ? lastNpc : curNpc) = nullptr;
+  lastNpc = nullptr;
   leaving->Leave(IndoorMap::inst()->FindPath(leaving->currCellPos, CellOf("-3|-9")));
 }
 

@@ -6,7 +6,9 @@
 
 namespace game {
 
-struct GuideComp : Holder {
+class GuideComp : public Holder {
+  SCRIPTED
+ public:
   Ref<GMask> gMask;
   Ref<GFullDialog> gFullDialog;
   Ref<GTips> gTips;

@@ -20,7 +20,7 @@ void NpcController::setData(int modelId, const MapCell& npcPos, bool needShowPro
   _attacher->SetTouchable(false);
   CreateFigure(CharacterManager::inst()->LooksOfModel(modelId), [this, dir] {
     UpdateSortingOrder();
-    ChangeRoleDirection(dir);
+    ChangeRoleDirection(std::exchange(facing_, {}).value_or(dir));
     PlayRandom(kIndoorRoleActionType::normal_standby);
     GuideDataProxy::inst()->CurInfo().isCreatFinish = true;
     GuideManager::inst()->GuideManager_OnCheckGuide(K_Guide_End::CreatNpcFinish, 0);
@@ -28,7 +28,7 @@ void NpcController::setData(int modelId, const MapCell& npcPos, bool needShowPro
 }
 
 void NpcController::ChangeRoleDirection(RoleDirectionType dir) {
-  if (_character) _character->SetDirection(dir);
+  _character ? _character->SetDirection(dir) : void(facing_ = dir);
 }
 
 void NpcController::ShowPrompt() {

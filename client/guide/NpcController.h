@@ -22,6 +22,7 @@ class NpcController : public IndoorRole {
 
  private:
   bool isLeaving_ = false;
+  std::optional<RoleDirectionType> facing_;  // once he is there
 };
 
 // On the shop's scene, for scripts: what happens when it stands, and in each frame.

@@ -51,6 +51,12 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHe
   superNormalObj->SetActive(item->quality > StaticConstants::SuperEquipBaseQuality);
 }
 
+void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item,
+                            const std::function<void(const std::string& equipUid)>& action) {
+  onclickCallBack = action;
+  setData(item, RoleHeroData());
+}
+
 void HeroEquipItem::setMarketDara() {
   GetNode()->SetName("market");
   equipUid.clear();

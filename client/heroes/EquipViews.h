@@ -18,6 +18,10 @@ class HeroEquipItem : public Holder {
 
   std::function<void(const std::string& equipUid)> onclickCallBack;  // "" for the market
 
+  // ---- For scripts: a piece that nobody in particular would wear
+  virtual void setData(const std::shared_ptr<EquipItem>& item,
+                       const std::function<void(const std::string& equipUid)>& action);
+
   Ref<Button> selfBtn, infoBtn;
   Ref<GUIIcon> qualityIcon, itemIcon;
   Ref<Text> itemNameTx, levelTx, storeTx, abrasionText, fightTx;

@@ -148,6 +148,8 @@ class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
   int refreshTimer = 0;
 };
 
+enum MarketInventoryFromType { byShelf, byHeroWearEquip };
+
 // What the market has for a shelf or a hero's slot.
 class MarketInventoryUIView : public MarketListView<MarketListComp> {
   SCRIPTED
@@ -163,8 +165,6 @@ class MarketInventoryUIView : public MarketListView<MarketListComp> {
   Request_marketItemListData Wanted() const override;
 
  private:
-  enum { byShelf, byHeroWearEquip };
-
   std::vector<int> mTypeidArray;
   int mMarketInventoryFromType = byShelf, sortPlace_ = int(EmarketItemSortType::Quality);
 };

@@ -10,6 +10,7 @@
 #include "client/messages/OfferKinds.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
+#include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
 #include "client/stores/ChatDataProxy.h"
 #include "client/stores/EquipDataProxy.h"
@@ -182,7 +183,11 @@ void MenuUIView::RefreshMakeBtnState() {
 
 void MenuUIView::setTarget() {
   auto working = contentPane->makeSlots->getCurWorkingSlots();
-  if (!working.empty()) Trigger(GameEventType::GuideEvent::SETSLOTTARGET, working[0]->GetNode());
+  if (working.empty()) return;
+  int drawing = static_cast<MakeSlot*>(working[0])->CurrEquipId();
+  GuideManager::inst()->CurrEquipId = drawing ? drawing : -1;
+  GuideManager::inst()->curTargetBtn = working[0]->GetNode();
+  Trigger(GameEventType::GuideEvent::SETSLOTTARGET, working[0]->GetNode());
 }
 
 // ---- What waits, and what is open

@@ -146,8 +146,8 @@ struct Request_Pay_ShopperLevelPurchase : HttpMsgRqstBase {
 struct Response_Pay_ShopperLevelPurchase : HttpMsgRspdBase {
   static constexpr int wCmd = 12020;
   std::string flag;
-  SECRET std::string googleOrderInfo;
-  SECRET std::string iosOrderInfo;
+  std::string googleOrderInfo;
+  std::string iosOrderInfo;
   int payActivityId = 0;
   std::vector<OneShopperLevelRewardInfo> rewardList;
 };

@@ -106,4 +106,26 @@ struct DirectPurchaseList {
   std::vector<DirectPurchase> purchaseList;
 };
 
+// ---- What scripts may answer with, see HotfixBridge
+
+// The sign of a direct-purchase pack on what it sells.
+struct DirectPurchaseData {
+  std::string uid;
+  int id = 0;
+  std::string bgIconAtlas;
+  std::string bgIcon;
+  std::string iconAtlas;
+  std::string icon;
+};
+
+enum class ETriggerGuideEffectType { BuyFreeFurniture = 3 };
+
+// How far a short guide is, or the fight in the ruins.
+struct TriggerData {
+  int triggerType = 0;       // ETriggerGuideEffectType; the leader's row
+  int triggerCondition = 0;  // the piece of furniture; enemies in all
+  int triggerVal = 0;        // enemies left
+  std::string position;
+};
+
 }  // namespace game

@@ -38,6 +38,10 @@ void FurniturePaperUnlockUI::setbuyInfo(int currEditId, const std::function<void
   contentPane->gemBtn->SetPrice(StaticConstants::gemID, row->cost_type == row->kVip ? 0 : row->cost_num);
 }
 
+void FurniturePaperUnlockUI::setbuyInfo(int currEditId, bool, const std::function<void()>& okcallback) {
+  setbuyInfo(currEditId, okcallback);
+}
+
 void FurniturePaperUnlockUI::Buy() {
   auto pay = std::exchange(_okcallback, nullptr);
   hide();

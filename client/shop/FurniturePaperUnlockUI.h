@@ -26,6 +26,9 @@ class FurniturePaperUnlockUI : public PopupView<FurniturePaperUnlockUIComp> {
   void onHide() override;
   virtual void setbuyInfo(int currEditId, const std::function<void()>& okcallback);
 
+  // ---- For scripts: whether he can pay is asked when he presses
+  virtual void setbuyInfo(int currEditId, bool meet, const std::function<void()>& okcallback);
+
  private:
   virtual void Buy();
 

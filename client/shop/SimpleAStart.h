@@ -16,7 +16,12 @@ struct PathNode {
 
   void setState(bool obstacle) { isObstacle = obstacle; }
 };
-using PathGrid = CellGrid<PathNode>;
+
+// An object, so that scripts are handed the grid itself.
+struct PathGrid : Object, CellGrid<PathNode> {
+  using CellGrid::CellGrid;
+  PathNode* At(int x, int y) { return Has(x, y) ? &(*this)(x, y) : nullptr; }
+};
 
 // Finds ways over a grid, one at a time. It does not look for the very shortest: what it tries next has to be
 // both nearer to the goal and cheaper, and the ways that people walk follow from that.
@@ -25,7 +30,7 @@ class SimpleAStart : public TSingletonHotfix<SimpleAStart> {
  public:
   // In walking order, without the start; empty when there is no way.
   virtual std::vector<const PathNode*> FindPath(PathGrid& map, int startX, int startY, int endX, int endY);
-  static int GetNodesDistance(const PathNode& a, const PathNode& b);
+  virtual int GetNodesDistance(const PathNode& a, const PathNode& b);
 
   // ---- Steps of a search
   // The cells beside one that can be entered.

@@ -60,6 +60,9 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   std::string triggerFurnOffset;
   bool isWaitHeroRestingTime = false;
   bool firstIsNotWait = false, secondIsNotWait = false;  // the player did not wait for his first journeys
+  // For scripts: the making slot that the tutorial points at, and the drawing in it; -1 for none.
+  Ref<Node> curTargetBtn;
+  int CurrEquipId = -1;
   // While it is on, nothing in the shop takes a finger. Whoever keeps the shop sets it.
   std::function<void(bool isOn)> shieldShop = [](bool) {};
 

@@ -2,6 +2,7 @@
 
 #include "client/config/SellPrice.h"
 #include "client/core/EventController.h"
+#include "client/core/GameTimer.h"
 
 namespace game {
 namespace {
@@ -77,6 +78,10 @@ void ExploreGroup::setData(const ExploreGroupData& data) {
   auto boss = EBossExploreState(data.bossExploreState);
   bool isAway = boss == EBossExploreState::EB_FightIng || boss == EBossExploreState::EB_Wait;
   bossEnd.Set(data.bossRemainTime);
+  countdown_ = std::make_unique<Object>();
+  if (data.bossRemainTime > 0)
+    GameTimer::inst()->AddTimer(countdown_.get(), 1, data.bossRemainTime,
+                                [this] { groupData.bossRemainTime = bossEnd.Left(); });
   if (openTargets[3] && isAway) bossEnd.Then([] { Trigger(ExploreEvents::REQUEST_EXPLOREGROUPDATA); });
 }
 

@@ -59,6 +59,7 @@ class ExploreGroup : public Object, public AreaGains {
 
  private:
   virtual void MakeTargets();
+  NOT_REFLECTED std::unique_ptr<Object> countdown_;  // of the record's seconds
 };
 
 }  // namespace game

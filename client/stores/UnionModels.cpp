@@ -68,6 +68,7 @@ const UnionMemberInfo* UnionDetailInfo::Member(const std::string& userId) const 
 
 UnionMemberHelpData::UnionMemberHelpData(const OneHelpData& data) : severData(data) {
   end.Set(data.stateEndTime);
+  cooltime = end.Time();
 }
 
 bool UnionMemberHelpData::IsHelpedBy(const std::string& userId) const {
@@ -80,6 +81,7 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
   enum About { kMake = 1, kGather = 3, kFind, kEarn, kInvest, kExplore };
   data = record;
   end.Set(record.endTime);
+  endTime = end.Time();
   config = UnionTaskConfigManager::inst()->GetConfig(record.taskId);
   if (!config) return LogError("联盟悬赏任务配置表 未读取到该id ： ", record.taskId);
   npcConfig = ArtisanNPCConfigManager::inst()->GetConfig(config->npc_id);
@@ -138,6 +140,7 @@ void UnionScienceData::Judge(int unionLevel) {
 void UnionBuffData::SetInfo(const OneUnionScienceSkillData& record) {
   serverData = record;
   end.Set(record.time);
+  endTime = end.Time();
 }
 
 const UnionTechnologyConfig* UnionBuffData::config() const {

@@ -48,7 +48,8 @@ struct UnionDetailInfo {
 // Somebody who asks for aid.
 struct UnionMemberHelpData {
   OneHelpData severData;
-  Moment end;  // of what he builds
+  Moment end;        // of what he builds
+  int cooltime = 0;  // the same for scripts, on the server's clock
 
   explicit UnionMemberHelpData(const OneHelpData& data);
   int remainTime() const { return end.Left(); }
@@ -59,6 +60,7 @@ struct UnionMemberHelpData {
 struct UnionTaskData {
   OneUnionTaskData data;
   Moment end;
+  int endTime = 0;  // the same for scripts, on the server's clock
   const UnoinTaskConfig* config = nullptr;
   const ArtisanNPCConfigData* npcConfig = nullptr;
   const itemConfig *selfAwardConfig = nullptr,
@@ -91,6 +93,7 @@ struct UnionScienceData {
 struct UnionBuffData {
   OneUnionScienceSkillData serverData;
   Moment end;
+  int endTime = 0;  // the same for scripts, on the server's clock
 
   void SetInfo(const OneUnionScienceSkillData& record);
   int remainTime() const { return end.Left(); }

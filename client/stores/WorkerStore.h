@@ -8,6 +8,7 @@ namespace game {
 
 // The workers: a part of RoleDataProxy, which keeps all people of the player.
 class WorkerStore {
+  SCRIPTED
  public:
   using Worker = std::shared_ptr<WorkerData>;
 

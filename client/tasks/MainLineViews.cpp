@@ -78,7 +78,10 @@ void MainLineTaskView::onInit() {
   setFingerActive(false);
   contentPane->prefab->GetNode()->SetActive(false);
   contentPane->dialog->GetNode()->SetActive(false);
-  contentPane->dialog->onEnd.Add(this, [this] { said_.clear(); });
+  contentPane->dialog->onEnd.Add(this, [this] {
+    said_.clear();
+    contentPane->dialog->GetNode()->SetActive(false);
+  });
   contentPane->taskBtn->clicked.Add(this, [this] { OnTap(); });
   // The strip is as high as its words.
   LanguageManager::inst()->ChangeLangeuageEvent.Add(contentPane, [this] {

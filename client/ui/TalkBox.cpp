@@ -14,7 +14,8 @@ void TalkBox::Awake() {
 
 void TalkBox::setData(const std::string& talkStr) {
   GetNode()->SetActive(true);
-  if (std::exchange(shownModel_, model) != model) graphicDressUp->ShowModel(model);
+  if (std::exchange(shownModel_, model) != model || shownFigure_ != figure)
+    graphicDressUp->ShowModel(model, shownFigure_ = figure);
   graphicDressUp->Stand();
   std::string all = LocalText(talkStr);
   auto pages = Split(all, '|');
@@ -43,7 +44,7 @@ void TalkBox::nextContentData() {
   index = 0;
   typing_.Kill();
   graphicDressUp->Stand();
-  GetNode()->SetActive(false);
+  contents.clear();
   onEnd.Fire();
 }
 

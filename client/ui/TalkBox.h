@@ -8,7 +8,7 @@
 namespace game {
 
 // Somebody who talks: the text comes letter by letter, a tap leads to the next page, and after the last one he has
-// finished. Its layout is theme/TalkBox.
+// finished; whoever hears that takes the box away. Its layout is theme/TalkBox.
 class TalkBox : public Holder {
   SCRIPTED
  public:
@@ -19,7 +19,8 @@ class TalkBox : public Holder {
   Signal<> onEnd;  // the last page has been read
   std::vector<std::string> contents;
   int index = 0;
-  int model = 60000;  // who talks; the guide of the tutorial
+  int model = 60000;   // who talks; the guide of the tutorial
+  std::string figure;  // or who has no model
   float typingSeconds = 0.3f;
 
   // A source text; its translation holds the pages, separated by "|".
@@ -35,6 +36,7 @@ class TalkBox : public Holder {
   virtual void ShowPage();
 
   int shownModel_ = 0;
+  std::string shownFigure_;
 };
 
 }  // namespace game

@@ -75,10 +75,12 @@ class ShopClothingItemComp : public Component {
   virtual void clearAnim();
   // For scripts to fill: how the first eight rows come in.
   virtual void showAnim(int row) { (void)row; }
+  virtual void OnPointerClick() {}
 
   void Awake() override;
 
   Ref<OverrideAnimatorButton> selfBtn;
+  Ref<Animator> btnAnim;  // that button's; for scripts
   Ref<Image> icon, select, grayImg;
   Ref<Image> buyImg;  // behind the price; for scripts
   Ref<GUIIcon> saleBgIcon, saleIcon;

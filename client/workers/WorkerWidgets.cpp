@@ -72,13 +72,8 @@ void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::functio
 }
 
 void WorkerPerson::Show(const WorkerConfig& worker) {
-  if (worker.pic.empty()) {
-    workerTf->ShowModel(worker.model);
-    workerTf->Stand();
-  } else {
-    workerTf->Show({worker.pic, {}, EGender::Male});
-    workerTf->Play("idle");
-  }
+  workerTf->ShowModel(worker.model, worker.pic);
+  worker.pic.empty() ? workerTf->Stand() : workerTf->Play("idle");
   typeIcon->SetSprite("worker_atlas", worker.profession_icon);
   nameText->text = LocalText(worker.name);
   typeText->text = LocalText(worker.profession);

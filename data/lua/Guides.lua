@@ -274,6 +274,7 @@ Events.On('StartGuideTrigger', function(id)
 end)
 Events.On('GuideDialogRead', function()
   isTalking = false
+  EventController.inst():TriggerEvent(GameEventType.GuideEvent.HIDEALLSUBPANEL)
   tellSeen()
   go(follow)
 end)

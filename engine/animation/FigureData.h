@@ -67,7 +67,7 @@ struct FigureFile {
 };
 
 // What figures that look alike share: bones, slots and movements, ready for use.
-struct NOT_REFLECTED FigureData {
+struct FigureData {
   struct Bone {
     std::string name;
     int parent = -1;

@@ -37,10 +37,13 @@ constexpr auto Creator() -> void* (*)() {
   return nullptr;
 }
 
-template <class T>
+// A scripted class that is none itself may be a further base of one.
+template <class T, bool kIsScripted>
 constexpr auto Upcast() -> Object* (*)(void*) {
   if constexpr (std::is_base_of_v<Object, T>)
     return [](void* object) -> Object* { return static_cast<T*>(object); };
+  else if constexpr (kIsScripted)
+    return [](void* object) -> Object* { return dynamic_cast<Object*>(static_cast<T*>(object)); };
   return nullptr;
 }
 
