@@ -30,7 +30,7 @@ void DailyTaskSystem::AddListeners() {
   events->AddListener(DayEvents::TASK_GETLIVENESSBOXAWARD, this, &DailyTaskSystem::GetDailyActiveBoxReward);
   User().onLogin.Add(Stay(), [this] { GetAllDailyTaskDatas(); });
   for (Signal<>* news : {&User().onTasks, &User().onUnionTasks})
-    news->Add(this, [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
+    news->Add(Stay(), [] { Trigger(GameEventType::EmailEvent::SHOWUI_RefreshTaskRedPoint); });
   User().onTaskRefused.Add(Stay(), [](int why) { TellRefusal(Refused(why)); });
 }
 
