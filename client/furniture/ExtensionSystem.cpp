@@ -6,7 +6,6 @@
 #include "client/core/Logger.h"
 #include "client/furniture/ExtensionViews.h"
 #include "client/platform/PlatformManager.h"
-#include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/GUIManager.h"
@@ -76,14 +75,7 @@ void ExtensionSystem::OnImmediately(const Reply<Response_Design_ShopImmediately>
 void ExtensionSystem::OnFinish(const Reply<Response_Design_ShopFinish>& reply) {
   if (reply->errorCode) return TellRefusal(Refused(reply->errorCode));
   Grown(reply->shopData);
-  D2DragCamera* camera = D2DragCamera::inst();
-  if (!camera) return;
-  camera->GoBack();
-  // What has grown may stand half beyond the screen now.
-  auto counter = ShopDataProxy::inst()->GetCounter();
-  IndoorMap* map = IndoorMap::inst();
-  if (Furniture* piece = map && counter ? map->GetFunitures(counter->uid) : nullptr)
-    camera->LookToPosition(piece->GetNode()->WorldPosition(), {});
+  if (D2DragCamera* camera = D2DragCamera::inst()) camera->GoBack();
 }
 
 void ExtensionSystem::Grown(const ShopData& data) {
