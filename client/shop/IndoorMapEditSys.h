@@ -51,9 +51,10 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void OnDesignApply(bool all);
   // Whether the player has the money; says so when not.
   virtual bool buyCheck(int costType, int64_t needGold, int64_t needGem, int needLevel) const;
-  // The finger lays a floor or papers a wall.
+  // The finger lays a floor or papers a wall, or there is one pet house to look at.
   virtual bool HoldsFinger() const {
-    return (floorEditer && floorEditer->isHeld) || (wallEditer && wallEditer->isHeld);
+    return shopDesignMode == DesignMode::LookPetHouse || (floorEditer && floorEditer->isHeld) ||
+           (wallEditer && wallEditer->isHeld);
   }
   virtual void HideRole() { SetRolesVisible(false); }
   virtual void ShowRole() { SetRolesVisible(true); }
