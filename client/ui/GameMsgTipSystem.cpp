@@ -92,35 +92,26 @@ void GameTextTipView::onInit() {
 // The view stays open, and windows that open later must not hide the tips.
 void GameTextTipView::onShown() { contentObject->Get<Canvas>()->SetOrder(kAboveWindows); }
 
-// What a tip hides at each height of the uppermost window and of what always lies above windows.
-std::function<float(float)> GameTextTipView::HiddenBy(Node* tip) {
+// Where a tip hides least of the uppermost window and of what always lies above windows, not far from its usual place.
+float GameTextTipView::FreeHeight(Node* tip) {
   std::vector<Seen> seen;
   for (auto& window : GUIManager::allShowingView())
     if (window->GetRootTf() != contentObject &&
         (window == GUIManager::CurrWindow() || window->sortingLayerName() == "top" ||
          window->sortingLayerName() == "popup_2"))
       Look(contentObject, window->GetRootTf(), seen);
-  Rect area = AreaIn(contentObject, tip->Find("plate"));
-  area.y -= tip->GetBox()->Position().y;
-  return [seen, area](float y) {
-    float sum = 0;
-    for (auto& [hidden, weight] : seen) {
-      Vec2 size = Intersection({area.x, area.y + y, area.w, area.h}, hidden).Size();
-      sum += size.x * size.y * weight;
-    }
-    return sum;
-  };
-}
-
-// Where it hides least, not far from its usual place.
-float GameTextTipView::FreeHeight(Node* tip) {
   constexpr float kStep = 20, kEdge = 0.08f;  // of the screen's height
   constexpr float kDear = 5;                  // what a unit away from there costs
-  auto hiddenAt = HiddenBy(tip);
+  Rect area = AreaIn(contentObject, tip->Find("plate"));
   float usual = contentPane->rect->GetBox()->Position().y, height = contentObject->GetBox()->Size().y;
   float best = usual, least = std::numeric_limits<float>::max();
   for (float y = height * kEdge; y <= height * (1 - kEdge); y += kStep) {
-    float cost = std::abs(y - usual) * kDear + hiddenAt(y);
+    Rect there{area.x, area.y + y - tip->GetBox()->Position().y, area.w, area.h};
+    float cost = std::abs(y - usual) * kDear;
+    for (auto& [hidden, weight] : seen) {
+      Vec2 size = Intersection(there, hidden).Size();
+      cost += size.x * size.y * weight;
+    }
     if (cost < least) std::tie(least, best) = std::pair(cost, y);
   }
   return best;
@@ -166,11 +157,9 @@ void GameTextTipView::ShowText(const std::string& msg, Color color) {
   tip->GetBox()->SetPosition({tip->GetBox()->Position().x, FreeHeight(tip)});
   Tween::Fade(tip->GetOrAdd<CanvasGroup>(), 0, upMoveTime).Delay(delayTime);
   Tween::Wait(tip, delayTime).OnEnd(tip, [this, tip] {
-    // It rises over no button.
-    float y = tip->GetBox()->Position().y;
-    auto hiddenAt = HiddenBy(tip);
-    if (hiddenAt(y + kRise) <= hiddenAt(y)) y += kRise;
-    Tween::MoveBox(tip, {kKeep, y}, upMoveTime).OnEnd(tip, [tip] { tip->Destroy(); });
+    Tween::MoveBox(tip, {kKeep, tip->GetBox()->Position().y + kRise}, upMoveTime).OnEnd(tip, [tip] {
+      tip->Destroy();
+    });
   });
 }
 

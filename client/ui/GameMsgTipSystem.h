@@ -58,7 +58,6 @@ class GameTextTipView : public ViewBase<TextTipcomp> {
   float delayTime = 2, upMoveTime = 0.5f;
 
  private:
-  NOT_REFLECTED std::function<float(float)> HiddenBy(Node* tip);
   virtual float FreeHeight(Node* tip);
   virtual void StepAside();
 };
