@@ -204,7 +204,7 @@ void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t cou
     Node* icon = picture->Copy(sky);
     auto* flight = icon->GetOrAdd<fly>();
     if (start) {
-      flight->SetStart(start->place);
+      flight->SetStart(start);
       flight->range = kCloseTogether;
     }
     flight->tt = target;
@@ -214,9 +214,8 @@ void TopPlayerInfoView::Fly(int itemId, Node* picture, Node* target, int64_t cou
     }));
     icon->SetActive(true);
   }
-  if (start && start->isOnMap) return;
   Vec2 middle{0, -0.125f * sky->GetBox()->Size().y};
-  FGUI::inst()->ShowEffect(kRewardEffect, sky->ToWorld().Point(Vec3(start ? start->place() : middle)));
+  FGUI::inst()->ShowEffect(kRewardEffect, sky->ToWorld().Point(Vec3(start ? start() : middle)));
 }
 
 // When the first one lands, more may have come or gone: the bar counts to what the player has then.

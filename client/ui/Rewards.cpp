@@ -11,32 +11,31 @@
 
 namespace game {
 
-static std::map<int, FlightStart> flightStarts;
+static std::map<int, std::function<Vec2()>> flightStarts;
 
 void FlyFrom(const Node* picture, int itemId) {
   auto place = ScreenToLocal(FGUI::inst()->vfxPlanel, LocalToScreen(picture, {}));
-  if (place) flightStarts[itemId] = {[at = *place] { return at; }, false};
+  if (place) flightStarts[itemId] = [at = *place] { return at; };
 }
 
 // The camera may move meanwhile.
 void FlyFrom(const Vec3& place, int itemId) {
-  flightStarts[itemId] = {[place, last = Vec2()]() mutable {
-                            Camera* camera = Camera::Main();
-                            if (!camera) return last;
-                            auto now = ScreenToLocal(FGUI::inst()->vfxPlanel, camera->ToScreen(place));
-                            return last = now.value_or(last);
-                          },
-                          true};
+  flightStarts[itemId] = [place, last = Vec2()]() mutable {
+    Camera* camera = Camera::Main();
+    if (!camera) return last;
+    auto now = ScreenToLocal(FGUI::inst()->vfxPlanel, camera->ToScreen(place));
+    return last = now.value_or(last);
+  };
 }
 
-std::optional<FlightStart> FlightStartOf(int itemId) {
+std::function<Vec2()> FlightStartOf(int itemId) {
   constexpr double kJust = 3;  // seconds, with the server's answer
   auto found = flightStarts.find(itemId);
   if (found != flightStarts.end()) return found->second;
   if (Clock::RealNow() - TouchInputEvent::pressTime > kJust) return {};
   auto place = ScreenToLocal(FGUI::inst()->vfxPlanel, TouchInputEvent::pressPlace);
   if (!place) return {};
-  return FlightStart{[at = *place] { return at; }, false};
+  return [at = *place] { return at; };
 }
 
 void ForgetFlights() { flightStarts.clear(); }

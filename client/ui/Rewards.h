@@ -23,12 +23,9 @@ void FlyFrom(const Node* picture, int itemId);
 // The same for a place of the map.
 void FlyFrom(const Vec3& place, int itemId);
 
-struct NOT_REFLECTED FlightStart {
-  std::function<Vec2()> place;  // among the effects above all windows
-  bool isOnMap;
-};
-// None for the middle of the screen. Whoever lets it fly forgets them when the frame is over.
-std::optional<FlightStart> FlightStartOf(int itemId);
+// The place among the effects above all windows; empty for the middle of the screen. Whoever lets it fly forgets them
+// when the frame is over.
+std::function<Vec2()> FlightStartOf(int itemId);
 void ForgetFlights();
 
 }  // namespace game
