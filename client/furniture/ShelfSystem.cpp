@@ -113,8 +113,9 @@ void ShelfSystem::RefreshShelfContent(const IndoorData::Item& shelf) {
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
   kinds_ = kinds;
   asked_.clear();  // after a login nobody answers any more
-  _inventoryView = GUIManager::OpenView<ShelfInventoryUIView>(
-      [kinds, shelfUid](ShelfInventoryUIView* view) { view->GetItemLists(kinds, shelfUid); });
+  _inventoryView = GUIManager::OpenView<ShelfInventoryUIView>([kinds, shelfUid](ShelfInventoryUIView* view) {
+    view->GetItemLists(kinds, shelfUid, GameSettingManager::inst()->needShowUIAnim());
+  });
 }
 
 void ShelfSystem::HideInventoryUI() { GUIManager::HideView<ShelfInventoryUIView>(); }

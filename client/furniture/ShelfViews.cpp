@@ -6,6 +6,7 @@
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
 #include "client/stores/ShopDataProxy.h"
+#include "client/ui/DoTweenUtil.h"
 #include "client/ui/EquipFacts.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Limits.h"
@@ -165,9 +166,10 @@ void ShelfInventoryUIView::shiftIn() {
   Refresh();
 }
 
-void ShelfInventoryUIView::GetItemLists(const std::vector<int>& types, int uid) {
+void ShelfInventoryUIView::GetItemLists(const std::vector<int>& types, int uid, bool needShowUIAnim) {
   typeIdArray = types;
   shelfUid = uid;
+  mNeedShowAnim = needShowUIAnim;
   currOnShelfEquips.clear();
   for (auto& equip : ItemBagProxy::inst()->GetEquipItemsByType(true, typeIdArray))
     if (!equip->isLock) currOnShelfEquips.push_back(equip);
@@ -175,6 +177,7 @@ void ShelfInventoryUIView::GetItemLists(const std::vector<int>& types, int uid) 
 }
 
 void ShelfInventoryUIView::Render(int index, ShelfInventoryItem* cell) {
+  if (mNeedShowAnim && index <= 8) DoTweenUtil::PopIn(cell->GetNode(), 0.28f + 0.02f * float(index));
   bool isMarket = index == 0;
   for (Node* part : {cell->infoBtn->GetNode(), cell->levelTx->GetNode(), cell->storeTx->GetNode(),
                      cell->lockToggle->GetNode(), cell->qualityIcon->GetNode()})

@@ -92,8 +92,8 @@ class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   void onInit() override;
   void onHide() override;
   void shiftIn() override;
-  virtual void GetItemLists(const std::vector<int>& typeIdArray, int shelfUid);
-  virtual void Refresh() { GetItemLists(typeIdArray, shelfUid); }
+  virtual void GetItemLists(const std::vector<int>& typeIdArray, int shelfUid, bool needShowUIAnim);
+  virtual void Refresh() { GetItemLists(typeIdArray, shelfUid, false); }
   virtual bool IsFor(const ShopDesignItem& shelf) const { return shelf.uid == shelfUid; }
 
  private:
@@ -102,6 +102,7 @@ class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
 
   std::vector<int> typeIdArray;
   int shelfUid = 0;
+  bool mNeedShowAnim = false;  // cells appear one after another
   std::vector<std::shared_ptr<EquipItem>> currOnShelfEquips;
   NOT_REFLECTED SimpleScroller<ShelfInventoryItem> scroller_;
 };
