@@ -46,6 +46,12 @@ std::vector<int> HandAndBody(const HeroProfessionConfigData& profession) {
   return kinds;
 }
 
+void StopTurning(RecruitItemUI* card) {
+  Tween::Kill(card);
+  StopRoutines(card);
+  card->ClearAnim();
+}
+
 }  // namespace
 
 // ---- RecruitItemUI
@@ -167,7 +173,7 @@ Routine RecruitItemUI::TurnOver(std::function<void()> animComp) {
 }
 
 void RecruitItemUI::ClearAnim() {
-  isRefreshing = false;
+  if (!std::exchange(isRefreshing, false)) return;
   front->SetActive(true);
   freeObj->SetAngles({});
   SetHeroSprite(randomIcon, "yingxiong_zhaomudi5");
@@ -264,12 +270,12 @@ void RoleRecruitBarView::Refresh(int costType) {
 }
 
 void RoleRecruitBarView::doCardsAnim() {
-  if (!Heroes().recruitIsRefreshing) return;
   constexpr float kOneAfterAnother = 0.4f;
   PlaySound(kTurningSound);
   int count = int(contentPane->allHeroes.size());
   for (int i = 0; i < count; ++i) {
     RecruitItemUI* card = contentPane->allHeroes[size_t(i)];
+    StopTurning(card);  // it may still show the list before
     Tween::Wait(card, float(i) * kOneAfterAnother).OnEnd(this, [this, card, i, count] {
       card->setRefreshAnim(engine::Bind(this, [this, i, count] {
         if (i == count - 1) Heroes().recruitIsRefreshing = false;
@@ -286,11 +292,7 @@ void RoleRecruitBarView::shiftIn() {
 
 void RoleRecruitBarView::skipCardsAnim() {
   if (!std::exchange(Heroes().recruitIsRefreshing, false)) return;
-  for (auto& card : contentPane->allHeroes) {
-    Tween::Kill(card);
-    StopRoutines(card);
-    card->ClearAnim();
-  }
+  for (auto& card : contentPane->allHeroes) StopTurning(card);
   setRecruitHeroItem();
 }
 
