@@ -36,9 +36,10 @@ void ToggleGroupEX::SetselectedIndex(int index) {
   tabs[index]->SetOn(true);
 }
 
-void ToggleGroupEX::Start() {
+void ToggleGroupEX::SwitchFirstOn(bool silent) {
   auto& tabs = togglesBtn();
-  if (std::ranges::none_of(tabs, [](auto& tab) { return tab && tab->IsOn(); })) SetselectedIndex(0);
+  bool isOneOn = std::ranges::any_of(tabs, [](auto& tab) { return tab && tab->IsOn(); });
+  if (!tabs.empty() && tabs[0] && !isOneOn) tabs[0]->SetOn(true, silent);
 }
 
 void ToggleGroupEX::StartMethod() {

@@ -17,15 +17,15 @@ class ToggleGroupEX : public ToggleGroup {
   virtual void SetselectedIndex(int index);
   virtual const std::vector<Ref<Toggle>>& togglesBtn();
 
-  // A window that was turned chooses its tab before Start.
-  void Awake() override { togglesBtn(); }
+  // The window begins with the first one, which is not told.
+  void Awake() override { SwitchFirstOn(true); }
   // Takes the tabs of the layout anew, when some have come.
   virtual void StartMethod();
-  // Switches the first one on, when none is.
-  void Start() override;
 
  protected:
   virtual void OnChosen(int index);
+  // When none is on.
+  virtual void SwitchFirstOn(bool silent);
 
   std::vector<Ref<Toggle>> tabs_;
 };
@@ -48,8 +48,10 @@ class ToggleGroupMarget : public ToggleGroupEX {
   // Forgets them; others may follow.
   virtual void ClearTogglesBtn() { tabs_.clear(); }
 
+  // The first one is told, unless a window that was turned has chosen its tab by then.
+  void Awake() override { togglesBtn(); }
   void Start() override {
-    if (!NotNeedEnable) ToggleGroupEX::Start();
+    if (!NotNeedEnable) SwitchFirstOn(false);
   }
 
  protected:
