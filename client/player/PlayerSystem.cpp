@@ -8,6 +8,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/localisation/LanguageManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/AccountDataProxy.h"
@@ -107,6 +108,7 @@ void PlayerSystem::ReportRole(const std::string& name) {
 
 void PlayerSystem::LoggedIn() {
   ReportRole(UserDataProxy::inst()->playerData->_playeruname);
+  LanguageManager::inst()->SetFont();  // an update may have brought others
   GuideManager::inst()->waitStart = true;
   bool isNew = AccountDataProxy::inst()->needCreatRole;
   HotfixBridge::inst()->ChangeState(isNew ? StateTransition{kGameState::CreatRole, false}
