@@ -128,7 +128,7 @@ void IndoorRoleSystem::ClearShoppers() {
 
 // ---- Those who are here when the player comes
 
-void IndoorRoleSystem::UpdateStartShopper() {
+void IndoorRoleSystem::PlaceShoppers(bool isNewList) {
   if (!ShopStands()) return;
   // Who has left meanwhile leaves nothing behind.
   for (int uid : std::exchange(wereHere_, {}))
@@ -142,21 +142,21 @@ void IndoorRoleSystem::UpdateStartShopper() {
   StopRoutine(std::exchange(release_, 0));
   shopperIsReleased = false;
   waiting_.clear();
-  arrival_ = IndoorMap::inst()->Run(initShopperList());
+  arrival_ = IndoorMap::inst()->Run(initShopperList(isNewList));
   GameTimer::inst()->RemoveTimer(timerId);
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { checkShopperRelease(); });
 }
 
 void IndoorRoleSystem::ShowKnownShoppers(const std::string&) {
   // After a new login nobody is known yet, and nobody is to be forgotten for that.
-  if (!wereHere_.empty() && ShopperDataProxy::inst()->ShopperCount()) UpdateStartShopper();
+  if (!wereHere_.empty() && ShopperDataProxy::inst()->ShopperCount()) PlaceShoppers(false);
 }
 
-Routine IndoorRoleSystem::initShopperList() {
+Routine IndoorRoleSystem::initShopperList(bool isNewList) {
   co_await NextFrame();
   auto all = ShopperDataProxy::inst()->GetShopperList();
   auto isAtCounter = [](auto& data) { return data->data.shopperState == kShopperAtCounter; };
-  if (std::ranges::none_of(all, isAtCounter)) Tell("SHOPPEALLNEW");
+  if (isNewList && std::ranges::none_of(all, isAtCounter)) Tell("SHOPPEALLNEW");
   std::ranges::stable_partition(all, isAtCounter);
   for (auto& data : all) {
     bool isWaiting = isAtCounter(data);

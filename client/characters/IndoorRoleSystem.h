@@ -65,10 +65,11 @@ class IndoorRoleSystem : public Object {
 
   virtual void AddListeners_Shopper();
   virtual void ClearShoppers();
-  virtual void UpdateStartShopper();
+  virtual void UpdateStartShopper() { PlaceShoppers(true); }
   // Those whom he has left there stand in the shop before the server has told of them again.
   virtual void ShowKnownShoppers(const std::string& map);
-  NOT_REFLECTED Routine initShopperList();
+  virtual void PlaceShoppers(bool isNewList);
+  NOT_REFLECTED Routine initShopperList(bool isNewList);
   virtual void checkShopperRelease();
   virtual void releaseWaitShoppers();
   NOT_REFLECTED Routine LetIn(size_t count);
