@@ -39,7 +39,7 @@ void HouseComp::LateUpdate() {
 }
 
 void HouseComp::Lift(float height) {
-  constexpr float kTopBar = 190;  // with the plate's own height
+  constexpr float kTopBar = 150;  // with the plate's own height
   auto* follows = GetNode()->Get<Follow2DTarget>();
   follows->offset = {0, height / kUnit + roof};
   follows->topEdge = kTopBar;
