@@ -10,8 +10,8 @@ MapCell MapUtils::WorldPosToCellPos(const Vec3& pos) {
 }
 
 bool MapUtils::AreCrowded(const MapCell& a, const MapCell& b) {
-  constexpr float kWidth = 1.1f, kHeight = 1.2f;  // of what floats above them
-  constexpr float kBehind = 0.4f, kTall = 1.8f;   // or one would stand on the other's head
+  constexpr float kWidth = 1.1f, kHeight = 1;    // of what floats above them
+  constexpr float kBehind = 0.4f, kTall = 1.8f;  // or one would stand on the other's head
   Vec3 way = CellPosToWorldPos(a) - CellPosToWorldPos(b);
   float x = std::abs(way.x), y = std::abs(way.y);
   return (x < kWidth && y < kHeight) || (x < kBehind && y < kTall);
