@@ -45,23 +45,18 @@ bool IsNext(const ShopperData& shopper) {
 
 }  // namespace
 
-// Whether somebody beside him talks or shows what he wants.
-static bool StandsByOthers(const IndoorRole& speaker) {
-  constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
-  return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
-    auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
-    return other && other != &speaker && other->Attacher()->headBubbleIsShow &&
-           kNear.Contains((other->GetNode()->WorldPosition() - speaker.GetNode()->WorldPosition()).xy());
-  });
-}
-
 bool IsCovered(const IndoorRole& speaker) {
+  constexpr Rect kNear{-1.25f, -1, 3.8f, 2};
   static const Vec3 kWords{0.3f, 1.9f};
   if (Camera* camera = Camera::Main()) {
     Node* widget = Pointers::WidgetAt(camera->ToScreen(speaker.GetNode()->WorldPosition() + kWords));
     if (widget && widget->GetInParents<Button>()) return true;
   }
-  return StandsByOthers(speaker);
+  return std::ranges::any_of(ShopperDataProxy::inst()->GetShopperList(), [&](auto& data) {
+    auto* other = dynamic_cast<Shopper*>(ShopperDataProxy::inst()->findFigure(data->data.shopperUid));
+    return other && other != &speaker && other->Attacher()->headBubbleIsShow &&
+           kNear.Contains((other->GetNode()->WorldPosition() - speaker.GetNode()->WorldPosition()).xy());
+  });
 }
 
 void Shopper::Init() {
@@ -322,7 +317,6 @@ void Shopper::Say(TalkConditionType condition) {
 bool Shopper::MayTalk() {
   if (GetCurState() != State::ramble) return true;
   if (rambleTalkeCountLimit != -1 && rambleTalkeCount >= rambleTalkeCountLimit) return false;
-  if (StandsByOthers(*this)) return false;
   ++rambleTalkeCount;
   return true;
 }
