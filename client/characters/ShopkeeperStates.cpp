@@ -34,6 +34,8 @@ void ShopkeeperOnCounterRoundState::onEnter(const StateInfo*) {
 }
 
 void ShopkeeperOnCounterRoundState::onUpdate() {
+  // The card of a deal would cover his words.
+  if (ShopperDataProxy::inst()->isDealing && _shopkeeper->isTalking()) _shopkeeper->HidePopup();
   logicTimer += Clock::Delta();
   if (logicTimer >= logicRunTime) {
     logicTimer = 0;

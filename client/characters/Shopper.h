@@ -83,6 +83,7 @@ class Shopper : public IndoorRole, public IShopperFigure {
   // ---- Above his head
   // What he wants, while he waits at the counter.
   virtual void ShowPopupCheckOut();
+  bool isTalking() override { return IndoorRole::isTalking(); }
   void HidePopupCheckout() override;
   virtual void SetSpBubbleAlpha(float alpha, float duration);
   // He has nothing more to show, except for a word that he is saying.

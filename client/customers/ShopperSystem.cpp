@@ -139,9 +139,11 @@ void ShopperSystem::OpenShopperBuyUI(int uid) {
   GUIManager::OpenView<ShopperUIView>([this, isNew = std::make_shared<bool>(true)](ShopperUIView* view) {
     shopperUIView = view;
     // Not before: until the window stands they show their wishes again.
-    for (auto& other : Customers().GetShopperList())
-      if (other->data.shopperState == kShopperAtCounter)
+    for (auto& other : Customers().GetShopperList()) {
+      IShopperFigure* figure = Customers().findFigure(other->data.shopperUid);
+      if (other->data.shopperState == kShopperAtCounter && figure && !figure->isTalking())
         Trigger(Events::SHOPPER_HIDEBUBBLE, other->data.shopperUid);
+    }
     bool goesOnChoosing = view->isShowingSuggests;
     view->SetShopperData(curId);
     if (!std::exchange(*isNew, false)) LookAt(curId, Ease::kOutSine);

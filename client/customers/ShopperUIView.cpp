@@ -36,6 +36,7 @@ void ServedSign::LateUpdate() {
   IShopperFigure* figure = customers->findFigure(customers->served());
   Camera* camera = Camera::Main();
   if (!figure || !camera) return;
+  GetNode()->Child(0)->SetActive(!figure->isTalking());  // it would lie on his words
   if (auto place =
           ScreenToLocal(GetNode()->Parent(), camera->ToScreen(figure->GetPosition() + Vec3{0, kHead})))
     GetNode()->SetPosition(Vec3(*place));

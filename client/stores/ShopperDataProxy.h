@@ -62,6 +62,7 @@ class IShopperFigure {
   virtual ~IShopperFigure() = default;
   virtual MachineShopperState GetCurState() = 0;
   virtual Vec3 GetPosition() = 0;
+  virtual bool isTalking() = 0;
   // The deal is being made: his wish is not shown any more.
   virtual void HidePopupCheckout() = 0;
   // It came to nothing: he waits as before.

@@ -23,6 +23,7 @@ struct Figure : IShopperFigure {
   MachineShopperState state = MachineShopperState::queuing;
   MachineShopperState GetCurState() override { return state; }
   Vec3 GetPosition() override { return {}; }
+  bool isTalking() override { return false; }
   void HidePopupCheckout() override {}
   void TakeBackDeal() override {}
   void ByRefuseBehavior() override {}
