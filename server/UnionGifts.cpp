@@ -127,7 +127,9 @@ void ShareClicks(Turn& turn, Player& player, int building, int clicks, int64_t g
   // Of those who have come today as many as the largest hall has places for: a crowd that comes and goes brings nobody
   // more, and takes nobody's turn who stays.
   constexpr size_t kMostGivers = 30;
-  bool isNew = changed.Find(player.userId)->since > turn.now - kDaySeconds;
+  Comrade& giver = *changed.Find(player.userId);
+  giver.seen = turn.now;
+  bool isNew = giver.since > turn.now - kDaySeconds;
   if (std::exchange(changed.givenDay, DayOf(turn.now)) != DayOf(turn.now)) changed.givers.clear();
   if (isNew && !std::ranges::count(changed.givers, player.userId)) {
     if (changed.givers.size() >= kMostGivers) return;
@@ -135,7 +137,7 @@ void ShareClicks(Turn& turn, Player& player, int building, int clicks, int64_t g
   }
   changed.built[building] += clicks;
   changed.builtGold[building] += gold;
-  changed.Find(player.userId)->built[building] += clicks;
+  giver.built[building] += clicks;
   player.membership.built[building] += clicks;  // he has them already
   player.membership.builtGold[building] += gold;
 }

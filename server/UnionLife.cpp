@@ -96,7 +96,7 @@ class Life {
   }
   bool IsKept(const Bounty& task) const {
     if (task.IsOpen() || IsResident(task.userId)) return false;
-    return one_.IsOfResidents() ? !task.hasSpare : !task.IsDone();
+    return !task.hasSpare && (one_.IsOfResidents() || !task.IsDone());
   }
   int KeptUntil(const Bounty& task) const {
     constexpr int kSpareSeconds = kHour / 4, kIdleSeconds = 3 * kHour;
@@ -104,13 +104,14 @@ class Life {
                                 : std::max(task.begins, task.moved) + kIdleSeconds;
   }
   // Whoever would find no choice gets one: residents hang another task beside each that a player keeps. In other unions
-  // whoever does nothing about his for hours leaves it to the others.
+  // whoever does nothing about his for hours leaves it to the others, unless he has begun: then another one hangs there
+  // too.
   void OpenKeptTasks(int until) {
     for (size_t i = 0, count = one_.board.size(); i < count && !HasChoice(); ++i) {
       Bounty& task = one_.board[i];
       if (!IsKept(task) || KeptUntil(task) > until) continue;
       ++one_.boardChanges;
-      if (one_.IsOfResidents()) {
+      if (one_.IsOfResidents() || task.progress) {
         task.hasSpare = true;
         auto fate = FateOf(-task.uid, DayOf(until));
         Deal(one_, nullptr, fate, rules_);

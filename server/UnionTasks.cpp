@@ -398,7 +398,7 @@ void ReckonUnionTask(Turn& turn, Player& player) {
   Union& changed = turn.unions.Change(*mine);
   Bounty& shown = *changed.TaskOf(player.userId);
   shown.progress = progress;
-  shown.moved = turn.now;
+  shown.moved = changed.Find(player.userId)->seen = turn.now;
   if (shown.IsDone()) shown.ends = turn.now + kClaimSeconds;
   ++changed.boardChanges;
 }

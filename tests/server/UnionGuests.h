@@ -64,6 +64,15 @@ class UnionGuests : public testing::Test {
     for (Guest* guest : others) EXPECT_EQ(guest->Try(Entering(id)), Guest::kGood);
     return id;
   }
+  // Strangers come until it has so many members.
+  void Crowd(const std::string& id, size_t members) {
+    while (Detail(ann, id).memberList.size() < members) {
+      Guest guest{play, Concat("device ", guest.number)};
+      guest.LogIn();
+      Change(guest, [](server::Player& player) { player.data.level = 20; });
+      ASSERT_EQ(guest.Try(Entering(id)), Guest::kGood);
+    }
+  }
   UnionDetailData Detail(Guest& guest, const std::string& id = "") {
     return guest.Ask<Response_Union_Data>(With(&Request_Union_Data::unionId, id)).unionDetailData;
   }

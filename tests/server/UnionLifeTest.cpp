@@ -64,6 +64,11 @@ class UnionLife : public UnionGuests {
         if (task.IsOpen()) task.taskId = kServe;
     });
   }
+  // With his; the server sees it when it next writes his record.
+  void GetOn(Guest& guest, int done) {
+    Change(guest, [&](server::Player& player) { player.unionTask.before -= done; });
+    guest.Try(Request_Union_MessageInfoRefresh());
+  }
   // Takes an open one and does it.
   int Finish(Guest& guest) {
     for (const OneUnionTaskData& task : Board(guest).taskList) {
@@ -345,6 +350,44 @@ TEST_F(UnionLife, WhoOnlyTakesTasksLeavesThemToOthers) {
     ann.Try(Entering(ben.Record().membership.unionId));
     EXPECT_EQ(take(ann), result);
   }
+}
+
+TEST_F(UnionLife, WhoHasBegunKeepsHisTask) {
+  Gather({&ben, &eve});
+  LetAllServe();
+  ChangeUnion([](server::Union& one) { one.board.resize(1); });
+  OneUnionTaskData task = Board(ben).taskList.at(0);
+  ASSERT_EQ(ben.Try(Of(&Request_Union_StartUnionTask::taskId, task.taskUid)), Guest::kGood);
+  GetOn(ben, task.limit / 2);
+  for (int hours : {3, 9}) {
+    Clock::Step(hours * kHour);
+    auto board = Board(eve).taskList;
+    EXPECT_THAT(board, SizeIs(2)) << "another one hangs beside it";
+    EXPECT_EQ(std::ranges::count(board, 1, &OneUnionTaskData::state), 1);
+  }
+  Beat(ben);
+  EXPECT_EQ(ben.Record().unionTask.uid, task.taskUid);
+}
+
+TEST_F(UnionLife, WhoDoesSomethingForResidentsStaysWithThem) {
+  for (Guest* guest : {&ann, &ben, &eve}) ASSERT_EQ(guest->Try(Entering("1")), Guest::kGood);
+  Crowd("1", 20);
+  Clock::Step(6 * kDay);
+  Request_City_BuildCost invest;
+  invest.buildId = 1200;
+  invest.buildCostCount = 1;
+  EXPECT_EQ(ann.Try(invest), Guest::kGood);
+  LetAllServe();
+  auto board = Board(ben).taskList;
+  auto open = std::ranges::find(board, 1, &OneUnionTaskData::state);
+  ASSERT_NE(open, board.end());
+  ASSERT_EQ(ben.Try(Of(&Request_Union_StartUnionTask::taskId, open->taskUid)), Guest::kGood);
+  GetOn(ben, open->limit);
+  Clock::Step(kDay + 17 * kHour);
+  EXPECT_EQ(Detail(ann).unionId, "1") << "she has invested";
+  EXPECT_EQ(Detail(ben).unionId, "1") << "he can still claim what he has done";
+  EXPECT_EQ(Detail(eve).unionId, "");
+  EXPECT_EQ(eve.Try(Entering("1")), Guest::kGood) << "at once";
 }
 
 TEST_F(UnionLife, AmongResidentsThereIsAChoiceOfTasks) {
