@@ -65,14 +65,17 @@ void Union::Enter(const std::string& userId, int now) {
   members.push_back({.userId = userId, .since = now, .seen = now});
   if (IsOfResidents()) MakePlace(places);
   ++changes;
+  bool isAwaited = IsAwaiting(now) && userId == awaited;
   // Who comes back within a day is no news, nor is that he leaves again.
   if (LastTime(UnionDeed::kLeave, userId) <= now - kDaySeconds) {
     Tell(UnionDeed::kEnter, now, userId);
     tales.push_back({now, int(ESystemMsgType::EnterUnion), userId});
   }
   std::string leader = President().userId;
-  bool isAwaited = IsAwaiting(now) && userId == awaited;
-  if (isAwaited) awaited.clear();
+  if (isAwaited) {
+    awaited.clear();
+    Find(userId)->points = awaitedPoints;
+  }
   if (isAwaited || leader.empty() || (IsResident(leader) && IsOwner(userId))) Lead(userId, now, userId);
 }
 
@@ -105,6 +108,11 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
     Tell(how, now, userId, byWhom, comrade->job);
     tales.push_back({now, int(ESystemMsgType::LeaveUnion), userId});
   }
+  if (wasPresident && !IsAwaiting(now) && !IsResident(userId)) {
+    awaited = userId;
+    awaitedUntil = now + kDaySeconds;
+    awaitedPoints = comrade->points;
+  }
   ++changes;
   std::erase_if(members, [&](const Comrade& one) { return one.userId == userId; });
   if (std::erase_if(pleas, [&](const Plea& plea) { return plea.userId == userId; })) ++pleaChanges;
@@ -120,10 +128,6 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
     outcasts[userId] = now;
   }
   if (!wasPresident) return;
-  if (!IsAwaiting(now) && !IsResident(userId)) {
-    awaited = userId;
-    awaitedUntil = now + kDaySeconds;
-  }
   if (!HasPlayers()) {
     deserted = now;
     if (!IsOwner(userId)) owners.push_back(userId);
@@ -133,9 +137,11 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
 }
 
 void Union::Lead(const std::string& userId, int now, const std::string& byWhom) {
-  if (Comrade* before = Find(President().userId)) before->job = int(EUnionJob::Common);
+  if (Comrade* before = Find(President().userId)) before->job = before->jobBefore;
+  Comrade& next = *Find(userId);
+  next.jobBefore = next.job;
   if (IsResident(userId)) {
-    Find(userId)->job = int(EUnionJob::President);
+    next.job = int(EUnionJob::President);
   } else {
     SetJob(userId, EUnionJob::President, now, byWhom);
     deserted = 0;

@@ -17,6 +17,7 @@ struct Rules;
 struct Comrade {
   std::string userId;
   int job = 0;               // EUnionJob
+  int jobBefore = 0;         // before he came to lead it: his again if he has only stood in
   int since = 0;             // when he came
   int seen = 0;              // when he came, or last did something for the others
   int spentDay = 0;          // the last one on which he has spent of the funds
@@ -109,6 +110,7 @@ struct Union {
   // Who has led it until he left for others, and up to when he leads again if he comes back: nobody is thrown out before.
   std::string awaited;
   int awaitedUntil = 0;
+  int awaitedPoints = 0;                // for his tasks of this week
   std::map<std::string, int> outcasts;  // whom it has thrown out, and when
   std::vector<UnionNews> news;          // the latest last
   int lastNews = 0;

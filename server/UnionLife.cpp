@@ -226,7 +226,7 @@ class Life {
     }
     one_.funds += ended.funds;
     one_.lastWeek = ended;
-    one_.renown = 0;
+    one_.renown = one_.awaitedPoints = 0;
     for (Comrade& comrade : one_.members) comrade.points = 0;
   }
 

@@ -240,8 +240,9 @@ Response_Union_Impeach VoteOut(Turn& turn, const Request_Union_Impeach& request)
   int last = LastActiveOf(turn, president);
   int away = int(turn.rules.Parameter(Par::PresidentAway));
   Demand(last && turn.now - last >= away, Refused::kNotNow);
-  int wait = mine.Find(userId)->since + away - turn.now;
-  Demand(wait <= 0, Refused::kNotNow, ToText(wait));
+  // Nor does anybody pay for a place that goes back to who has led it.
+  int begin = std::max(mine.Find(userId)->since + away, mine.IsAwaiting(turn.now) ? mine.awaitedUntil : 0);
+  Demand(turn.now >= begin, Refused::kNotNow, ToText(begin - turn.now));
   turn.Pay(0, int64_t(turn.rules.Parameter(Par::VotingOutGems)));
   mine.Tell(UnionDeed::kVotedOut, turn.now, president, userId, int(EUnionJob::President));
   mine.Find(president)->job = int(EUnionJob::Common);

@@ -6,7 +6,8 @@ UnionDoor DoorFor(const Player& player, const Union& one, int now) {
   UnionDoor door = one.Door(now);
   bool isAwaited = one.IsAwaiting(now) && one.awaited == player.userId;
   if (!isAwaited && !one.IsOwner(player.userId)) return door;
-  return {.level = 1, .members = door.members, .places = one.places};
+  // Others may have come in the meantime.
+  return {.level = 1, .members = door.members, .places = std::max(one.places, door.members + 1)};
 }
 
 const Union* EarlierUnionOf(Turn& turn, const Player& player) {

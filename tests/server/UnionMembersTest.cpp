@@ -1,4 +1,5 @@
 #include "client/messages/UnionAidMessages.h"
+#include "client/messages/UnionTaskMessages.h"
 #include "tests/server/UnionGuests.h"
 
 using namespace servertest;
@@ -433,6 +434,34 @@ TEST_F(UnionMembers, WhoLeavesForAMomentFindsHerPlaceAndName) {
   Clock::Step(kDay);
   EXPECT_EQ(ben.Try(renaming), Guest::kGood);
   EXPECT_LT(Detail(ben).memberNumLimit, places);
+}
+
+// A resident takes her place, and the next in rank has slept for days.
+TEST_F(UnionMembers, WhoLeavesForAMomentFindsAllAsItWas) {
+  std::string id = Gather({&ben, &eve});
+  ASSERT_EQ(ann.Try(Naming(ben, EUnionJob::Manager)), Guest::kGood);
+  size_t places = size_t(Detail(ann).memberNumLimit);
+  Crowd(id, places);
+  play.Restart();
+  Clock::Step(3 * kDay + 1);
+  server::UnionDrafts drafts(play.game->unions, play.game->rules, int(Clock::WallSeconds()));
+  drafts.Change(*drafts.Find(id)).Find(ann.Record().userId)->points = 50;
+  drafts.Keep();
+  drafts.Settle();
+  ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
+  ASSERT_EQ(JobOf(eve), int(EUnionJob::Common));
+  auto vote = eve.Ask<Response_Union_Impeach>(With(&Request_Union_Impeach::userId, ben.Record().userId));
+  EXPECT_EQ(vote.errorCode, int(Refused::kNotNow));
+  EXPECT_EQ(vote.message, ToText(kDay)) << "nobody pays for a place that goes back to her";
+
+  Clock::Step(kHour);
+  ASSERT_THAT(Detail(eve).memberList, SizeIs(places));
+  EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
+  EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
+  EXPECT_EQ(JobOf(ben), int(EUnionJob::Manager));
+  auto ranks = ann.Ask<Response_Union_UnionTaskRankList>(Request_Union_UnionTaskRankList()).rankList;
+  ASSERT_THAT(ranks, SizeIs(1));
+  EXPECT_EQ(ranks[0].point, 50);
 }
 
 TEST_F(UnionMembers, ResidentsKeepTheirUnions) {
