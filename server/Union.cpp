@@ -66,8 +66,9 @@ void Union::Enter(const std::string& userId, int now) {
   if (IsOfResidents()) MakePlace(places);
   ++changes;
   bool isAwaited = IsAwaiting(now) && userId == awaited;
-  // Who comes back within a day is no news, nor is that he leaves again.
-  if (LastTime(UnionDeed::kLeave, userId) <= now - kDaySeconds) {
+  // Who comes back within a day is no news, nor is that he leaves again; only once, that the president is back.
+  int left = LastTime(UnionDeed::kLeave, userId);
+  if (left <= now - kDaySeconds || (isAwaited && LastTime(UnionDeed::kEnter, userId) < left)) {
     Tell(UnionDeed::kEnter, now, userId);
     tales.push_back({now, int(ESystemMsgType::EnterUnion), userId});
   }
@@ -104,9 +105,10 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
   const Comrade* comrade = Find(userId);
   if (!comrade) return;
   bool wasPresident = comrade->job == int(EUnionJob::President);
-  if (how != UnionDeed::kLeave || LastTime(how, userId) <= now - kDaySeconds) {
+  bool hasLeft = how == UnionDeed::kLeave;
+  if (!hasLeft || LastTime(how, userId) <= now - kDaySeconds) {
     Tell(how, now, userId, byWhom, comrade->job);
-    tales.push_back({now, int(ESystemMsgType::LeaveUnion), userId});
+    if (hasLeft) tales.push_back({now, int(ESystemMsgType::LeaveUnion), userId});
   }
   if (wasPresident && !IsAwaiting(now) && !IsResident(userId)) {
     awaited = userId;
@@ -120,7 +122,8 @@ void Union::Remove(const std::string& userId, UnionDeed how, int now, const std:
     task->userId.clear();
     ++boardChanges;
   }
-  if (how == UnionDeed::kThrownOut) {
+  // Whom residents make room of may come back at once.
+  if (how == UnionDeed::kThrownOut && !byWhom.empty()) {
     std::erase(owners, userId);
     // Residents stay away for good.
     std::erase_if(outcasts,

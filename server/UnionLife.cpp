@@ -166,7 +166,7 @@ class Life {
       if (comrade.seen <= now - kIdleDays * kDaySeconds) away.push_back(comrade.userId);
     }
     if (int(one_.members.size()) >= usual)
-      for (const std::string& userId : away) one_.Remove(userId, UnionDeed::kLeave, now);
+      for (const std::string& userId : away) one_.Remove(userId, UnionDeed::kThrownOut, now);
     one_.MakePlace(usual);
   }
 

@@ -469,6 +469,23 @@ TEST_F(TalkTest, AUnionHearsWhatItsMembersDo) {
   EXPECT_EQ(Texts(anna, EChatChannel::System).back(), "2");
 }
 
+TEST_F(TalkTest, AUnionHearsWhoIsBackAndNotThatWhoIsThrownOutHasLeft) {
+  std::string id = Found();
+  Join(otto, id);
+  for (int i = 0; i < 3; ++i) {
+    Later(60);
+    EXPECT_EQ(anna.Try(Request_Union_Leave()), Guest::kGood);
+    Later(60);
+    Join(anna, id);
+  }
+  EXPECT_THAT(Texts(otto, EChatChannel::System), ElementsAre("1", "1", "2", "1"))
+      << "the president, once a day";
+  Request_Union_KickOut kick;
+  kick.targetId = otto.Record().userId;
+  EXPECT_EQ(anna.Try(kick), Guest::kGood);
+  EXPECT_THAT(Texts(anna, EChatChannel::System), SizeIs(4));
+}
+
 // ---- Across the screen
 
 TEST_F(TalkTest, TheHouseAnnouncesOnce) {
