@@ -53,6 +53,8 @@ void UnionMainUI::onInit() {
   User().onChange.Add(&pane, [this](const Response_User_DataChange&) { UpdateTokensMess(); });
   EventController::inst()->AddListener(GameEventType::ItemChangeEvent::UNION_UNIONCOIN, &pane,
                                        [this](int64_t, int64_t) { UpdateTokensMess(); });
+  EventController::inst()->AddListener(GameEventType::TaskEvent::TASK_REFRESHUNIONTASKMESS, &pane,
+                                       [this] { RefreshTaskRedPoint(); });
   User().onUnionSkills.Add(&pane, [this] { UpdateUnoinBuffInfo(); });
 }
 
@@ -63,6 +65,7 @@ void UnionMainUI::onShown() {
   UpdateTokensMess();
   UpdateUnoinBuffInfo();
   RefreshAidRedPointMess();
+  RefreshTaskRedPoint();
   setButtonFlag();
 }
 
@@ -107,6 +110,10 @@ void UnionMainUI::RefreshAidRedPointMess() {
   size_t waiting = User().union_canAidList().size();
   contentPane->aidRedPointObj->SetActive(waiting > 0);
   contentPane->aidRedPointNumTx->text = ToText(waiting);
+}
+
+void UnionMainUI::RefreshTaskRedPoint() {
+  contentPane->taskRedPoint->SetActive(User().task_unionTaskNeedShowRedPoint());
 }
 
 void UnionMainUI::OpenTip(Node* tip) {

@@ -11,7 +11,7 @@ struct UnionMainUIComp : Holder {
   Ref<Node> bottomAniTf, leftAnimTf, rightAnimTf;
   Ref<Text> unionLvTx, unionNameTx, unionMemberNumTx, worthTx;
   Ref<Button> cityBtn, findBtn, aidBtn, taskBtn, detailBtn, wealBtn, noticeBtn;
-  Ref<Node> aidRedPointObj, noticeRedPoint;
+  Ref<Node> aidRedPointObj, taskRedPoint, noticeRedPoint;
   Ref<Text> aidRedPointNumTx;
 
   // ---- What the player and his union have; a tap explains it
@@ -46,6 +46,8 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   virtual void UpdateTokensMess();
   virtual void UpdateUnoinBuffInfo();
   virtual void RefreshAidRedPointMess();
+  // The player's task is done, and waits for him.
+  virtual void RefreshTaskRedPoint();
   // A table may switch off what unions give and study.
   virtual void setButtonFlag();
   virtual void ShowBuffDetailInfo(Node* icon, const std::shared_ptr<UnionBuffData>& buffData);

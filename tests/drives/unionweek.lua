@@ -19,6 +19,7 @@ local function do_task()
   order('task')
   events:TriggerEvent(union.UNION_REQUEST_TASKLIST)
   wait_for(function() return user:selfUnionTask().data.state == 3 end, 10)
+  check(find('UnionMainUI/taskRedPoint'):IsActive(), 'nothing in the hall says that his task is done')
   events:TriggerEvent_Lua1(union.UNION_REQUEST_REWARDUNIONTASK, user:selfUnionTask().data.taskUid)
   wait_for(function() return user.unionTaskPoint > points and not user:selfUnionTask() end, 10)
 end
