@@ -220,6 +220,7 @@ int ClicksFor(const Player& player, int building, int clicks, int64_t& gold, con
 void AddClicks(Player& player, int building, int clicks, int now, const Rules& rules) {
   TownBuilding one = FindBuilding(player, building);
   if (clicks <= 0 || IsHighest(one, rules)) return;
+  LetThemInvest(one, now, rules);
   one.theirs += clicks;
   one.comrades += clicks;
   Put(player, one);

@@ -577,6 +577,16 @@ TEST_F(UnionLife, ClicksInTheTownCountForAll) {
   for (auto& line : ranking.buildTopList) EXPECT_NE(line.name, "Ann");
 }
 
+TEST_F(UnionLife, WhatAComradeInvestsComesOnTopOfWhatResidentsHave) {
+  Gather({&ben});
+  Request_City_BuildCost invest;
+  invest.buildId = 1200;
+  invest.buildCostCount = 100;  // whatever the level still needs
+  EXPECT_EQ(ann.Ask<Response_City_BuildDataChanged>(invest).buildData.buildLevel, 2);
+  for (const BuildData& one : ben.Ask<Response_City_BuildData>(Request_City_BuildData()).buildData)
+    if (one.buildId == invest.buildId) EXPECT_EQ(one.buildLevel, 2);
+}
+
 // Newcomers invest for next to nothing what costs others a fortune.
 TEST_F(UnionLife, ClicksCountByTheirGold) {
   constexpr int kSawmill = 1200, kClicks = 4;
