@@ -22,6 +22,13 @@ std::vector<Listing> ListingsOf(Turn& turn) {
   return listings;
 }
 
+// A sale is over, and others have paid more for it than he may have today: it takes no booth any more.
+bool IsPaidLater(Turn& turn, const Listing& listing) {
+  if (listing.kind != int(Kind::selfSell) || listing.left || listing.waits != listing.paid) return false;
+  Player today = turn.Me();
+  return !PaidByPlayers(today, listing.money, listing.paid, turn.now, turn.rules);
+}
+
 // Another one after each piece that was sold or has come, and after each end; 0 when he has seen to everything.
 int64_t LatestOf(Turn& turn) {
   uint64_t latest = 0;  // four booths are enough to begin again from 0
@@ -38,7 +45,13 @@ Response_Market_BoothData Show(Turn& turn) {
   kNews.Fetched(turn);
   Response_Market_BoothData reply;
   reply.Count = turn.Me().booths;
-  for (const Listing& listing : ListingsOf(turn)) {
+  std::vector<Listing> listings = ListingsOf(turn);
+  // What is paid later is shown where that leaves a booth free. On its day it comes first, as no more are seen than he has.
+  auto later = std::ranges::stable_partition(listings, [&](auto& one) { return !IsPaidLater(turn, one); });
+  size_t busy = listings.size() - later.size(), booths = size_t(reply.Count);
+  listings.resize(std::max(busy, std::min(listings.size(), booths - 1)));
+  if (busy > booths) std::ranges::stable_partition(listings, [](auto& one) { return one.waits > 0; });
+  for (const Listing& listing : listings) {
     BoothItemData& shown = reply.saleList.emplace_back();
     shown.boothFileId = listing.booth;
     shown.itemType = listing.ware.type;
@@ -140,10 +153,15 @@ Response_Market_BoothData List(Turn& turn, const Request_Market_ListedItems& req
   Demand(listing.money == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
 
   std::set<int> taken;
-  for (const Listing& other : ListingsOf(turn)) taken.insert(other.booth);
+  int busy = 0;
+  for (const Listing& other : ListingsOf(turn)) {
+    taken.insert(other.booth);
+    busy += !IsPaidLater(turn, other);
+  }
   listing.booth = 1;
   while (taken.count(listing.booth)) ++listing.booth;
-  Demand(listing.booth <= player.booths, Refused::kTooMany, "no free booth");
+  // As many again may wait for their money.
+  Demand(busy < player.booths && listing.booth <= 2 * player.booths, Refused::kTooMany, "no free booth");
 
   turn.reason = EItemLogReason::TransactionBoothItem;
   if (listing.kind == int(Kind::selfSell)) {

@@ -8,6 +8,8 @@
 #include "tests/server/Guest.h"
 
 using namespace servertest;
+using testing::Each;
+using testing::Field;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -287,6 +289,39 @@ TEST_F(MarketTest, ADayBringsOnlySoManyGemsFromOthers) {
   EXPECT_EQ(collect(), Guest::kGood);
   EXPECT_EQ(seller.Record().data.gem, before + 280);
   EXPECT_THAT(Booths(seller), IsEmpty());
+}
+
+TEST_F(MarketTest, MoneyThatComesLaterTakesNoBooth) {
+  constexpr int kDear = 450;
+  Change(seller, [&](server::Player& player) {
+    player.booths = 2;
+    server::GiveEquip(player, kPlainSword, 10, 0, play.game->rules);
+  });
+  auto offer = List(kOffer, kMarketEquipment, kSword, 1, 10 * kSwordPrice);
+  auto collect = [&](int booth) { return seller.Try(At(&Request_Market_DealWith::dealLocation, booth)); };
+  for (int booth : {1, 2}) {
+    ASSERT_EQ(seller.Try(offer), Guest::kGood);
+    server::Listing sold = play.game->market.Of(seller.Record().userId).at(size_t(booth - 1));
+    sold.left = 0;
+    sold.money = kMarketGems;
+    sold.waits = sold.paid = kDear;
+    play.game->market.Put(sold);
+  }
+  EXPECT_EQ(seller.Try(offer), Refused::kTooMany) << "he has not come for it yet";
+  EXPECT_EQ(collect(1), Guest::kGood);
+  EXPECT_THAT(Booths(seller), SizeIs(1)) << "one is free";
+  ASSERT_EQ(seller.Try(offer), Guest::kGood);
+  ASSERT_EQ(seller.Try(offer), Guest::kGood);
+  EXPECT_EQ(seller.Try(offer), Refused::kTooMany);
+  EXPECT_THAT(Booths(seller), Each(Field(&BoothItemData::exchangeNum, 0)));
+
+  int64_t before = seller.Record().data.gem;
+  for (int day = 0; day < 10; ++day) {
+    Clock::Step(24 * kHour);
+    if (int waits = Booths(seller)[0].exchangeNum; waits > 0)
+      EXPECT_EQ(collect(Booths(seller)[0].boothFileId), Guest::kGood) << "it comes first: " << waits;
+  }
+  EXPECT_EQ(seller.Record().data.gem, before + 2 * kDear - 200);
 }
 
 TEST_F(MarketTest, ADayBringsNoMoreGoldFromOthersThanAnybodyMakes) {
