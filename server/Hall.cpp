@@ -9,9 +9,11 @@
 namespace server {
 namespace {
 
-enum Outcome { kDone = 1, kFailed = 0, kOtherPrice = -1, kGone = -2, kOwn = -3 };
-
 using Side = kMarketTradingHallType;
+
+bool IsBetter(Side side, int64_t price, int64_t than) {
+  return side == Side::selfBuy ? price < than : price > than;
+}
 
 // Who deals for that money: a player's listing, or the residents' stand.
 struct Partner {
@@ -43,8 +45,7 @@ struct Deal {
 Deal Find(Turn& turn, Side side, const Ware& ware, bool isNeeded) {
   const Player& player = turn.Me();
   auto offer = [side](Partner& best, const Partner& other) {
-    bool isBetter = side == Side::selfBuy ? other.price < best.price : other.price > best.price;
-    if (other.price && (!best.price || isBetter)) best = other;
+    if (other.price && (!best.price || IsBetter(side, other.price, best.price))) best = other;
   };
   Deal deal;
   auto kind = side == Side::selfBuy ? kMarketItemType::selfSell : kMarketItemType::selfBuy;
@@ -143,16 +144,13 @@ void Settle(Turn& turn, const Listing& held) {
   turn.game.market.Put(listing);
 }
 
-// A piece that was bought for a hero: "1|", his uid, "|" and the slot.
 void HandToHero(Turn& turn, const Ware& ware, const std::string& payload) {
-  std::vector<std::string_view> parts = Split(payload, '|');
   const EquipQualityConfig* piece = PieceOf(ware, turn.rules);
-  if (!piece || parts.size() != 3 || parts[0] != "1") return;
-  auto hero = ToNumber<int>(parts[1]), slot = ToNumber<int>(parts[2]);
-  if (hero && slot) WearIfHeCan(turn, *hero, *slot, ToText(piece->id));
+  auto wanted = PieceForHero::Read(payload);
+  if (piece && wanted) WearIfHeCan(turn, wanted->hero, wanted->slot, ToText(piece->id));
 }
 
-int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, const Ware& ware) {
+MarketOutcome Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, const Ware& ware) {
   const Rules& rules = turn.rules;
   Player& player = turn.Change();
   Demand(request.moneyType == kMarketGold || request.moneyType == kMarketGems, Refused::kNotUnderstood);
@@ -162,8 +160,9 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
   Demand(request.moneyType == kMarketGold || MayUseGems(player, rules), Refused::kNotNow, "gems");
   Deal deal = Find(turn, side, ware, true);
   const Partner& partner = deal.partners[size_t(request.moneyType)];
-  if (!partner.price) return deal.hasOwn ? kOwn : kGone;
-  if (partner.price != request.costMoney) return kOtherPrice;
+  if (!partner.price) return deal.hasOwn ? MarketOutcome::Own : MarketOutcome::Gone;
+  // Nobody minds a better one than he has seen.
+  if (IsBetter(side, request.costMoney, partner.price)) return MarketOutcome::OtherPrice;
   if (side == Side::selfBuy) {
     turn.reason = EItemLogReason::TransactionManualBuy;
     Demand(RoomFor(player, ware, rules) > 0, Refused::kNoRoom);
@@ -180,7 +179,7 @@ int Trade(Turn& turn, const Request_Market_BuyOrSellOne& request, Side side, con
     ReceiveMoney(player, request.moneyType, partner.price, rules);
   }
   partner.listing ? Settle(turn, *partner.listing) : Take(side, ware, deal.stand, player, turn.now);
-  return kDone;
+  return MarketOutcome::Done;
 }
 
 Response_Market_BuyOrSellOne DealInOne(Turn& turn, const Request_Market_BuyOrSellOne& request) {
@@ -188,8 +187,9 @@ Response_Market_BuyOrSellOne DealInOne(Turn& turn, const Request_Market_BuyOrSel
   Side side = SideAsked(request.buyOrSell);
   Ware ware = WareAsked(request.itemType, request.itemId, request.itemQuality);
   Response_Market_BuyOrSellOne reply;
-  reply.reason = Trade(turn, request, side, ware);
-  reply.yesOrNo = reply.reason == kDone;
+  MarketOutcome outcome = Trade(turn, request, side, ware);
+  reply.reason = int(outcome);
+  reply.yesOrNo = outcome == MarketOutcome::Done;
   reply.comeWhere = request.buyOrSell;
   reply.payload = request.payload;
   reply.sellOneItem = Find(turn, side, ware, true).Show(ware);

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cmath>
 
 #include "client/config/EquipConfig.h"
@@ -21,6 +22,25 @@ constexpr kMarketTradingHallType SideOf(kMarketItemType listing) {
 
 enum MarketMoney { kMarketGold, kMarketGems };
 enum MarketKind { kMarketEquipment, kMarketItem };
+// How a deal in the hall has ended.
+enum class MarketOutcome { Done = 1, Failed = 0, OtherPrice = -1, Gone = -2, Own = -3 };
+
+// Weapons, clothes and all else, in the order of their tabs: EquipSubType.
+inline const std::array<std::vector<int>, 3> kEquipmentKinds{
+    {{1, 2, 3, 4, 5, 8, 6, 7}, {9, 10, 11, 12, 13, 14, 15, 16, 17}, {18, 19, 20, 21, 22, 23}}};
+
+// The payload of a deal says which hero gets the piece, and in which slot.
+struct PieceForHero {
+  int hero = 0, slot = 0;
+
+  std::string ToPayload() const { return Concat("1|", hero, "|", slot); }
+  static std::optional<PieceForHero> Read(std::string_view payload) {
+    std::vector<std::string_view> parts = Split(payload, '|');
+    if (parts.size() != 3 || parts[0] != "1") return {};
+    auto hero = ToNumber<int>(parts[1]), slot = ToNumber<int>(parts[2]);
+    return hero && slot ? std::optional(PieceForHero{*hero, *slot}) : std::nullopt;
+  }
+};
 
 // Beside equipment: what making needs of journeys, and boxes. What has no price is not traded.
 inline bool IsTraded(const itemConfig& item) {

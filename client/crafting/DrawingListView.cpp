@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/LanguageConfig.h"
+#include "client/config/MarketRules.h"
 #include "client/config/ShopConfig.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
@@ -19,9 +20,6 @@ using Equips = GameEventType::EquipEvent;
 using Production = GameEventType::ProductionEvent;
 
 constexpr int kCellsPerRow = 3;
-// The kinds of equipment below each main tab.
-const std::array<std::vector<int>, 3> kKinds{
-    {{1, 2, 3, 4, 5, 8, 6, 7}, {9, 10, 11, 12, 13, 14, 15, 16, 17}, {18, 19, 20, 21, 22, 23}}};
 
 // The beginning of a name: a tab has no room for more.
 std::string ForTab(const std::string& name) {
@@ -93,11 +91,11 @@ void EquipListUIView::shiftIn() {
 }
 
 void EquipListUIView::setShowListSubtype(int type) {
-  for (int tab = 0; tab < int(kKinds.size()); ++tab) {
-    auto found = std::ranges::find(kKinds[tab], type);
-    if (found == kKinds[tab].end()) continue;
+  for (int tab = 0; tab < int(kEquipmentKinds.size()); ++tab) {
+    auto found = std::ranges::find(kEquipmentKinds[tab], type);
+    if (found == kEquipmentKinds[tab].end()) continue;
     currMainTypeSelected = tab + 1;
-    subTypeState[tab + 1] = int(found - kKinds[tab].begin()) + 1;
+    subTypeState[tab + 1] = int(found - kEquipmentKinds[tab].begin()) + 1;
   }
 }
 
@@ -164,7 +162,7 @@ void EquipListUIView::updateTypePanle() {
   if (isFilter && subTypeState[0] == 3 && !hasActivity) subTypeState[0] = 1;
   int chosen = subTypeState[currMainTypeSelected];
 
-  const auto kinds = isFilter ? std::vector<int>() : kKinds[currMainTypeSelected - 1];
+  const auto kinds = isFilter ? std::vector<int>() : kEquipmentKinds[currMainTypeSelected - 1];
   for (int i = 0; i < int(pane.subTypes.size()); ++i) {
     EquipSubTypeitem& tab = *pane.subTypes[i];
     bool isSeen = i < int(kinds.size());
@@ -192,7 +190,7 @@ void EquipListUIView::updateEquipList() {
   notUnlockEquip.clear();
   int chosen = subTypeState[currMainTypeSelected];
   if (currMainTypeSelected > 0) {
-    int kind = kKinds[currMainTypeSelected - 1][chosen - 1];
+    int kind = kEquipmentKinds[currMainTypeSelected - 1][chosen - 1];
     currEquipList = Crafting().GetEquipDatas(currMainTypeSelected);
     std::erase_if(currEquipList, [&](auto& drawing) { return drawing->subType != kind; });
     std::ranges::stable_sort(currEquipList, std::greater(), [](auto& drawing) { return drawing->level; });

@@ -112,7 +112,7 @@ void HeroWearEquipView::GoToMarket() {
   if (gameFacts.playerLevel() < needed)
     return ShowTip("店主达到{0}级可解锁", {Grouped(needed)}, kNoticeColor);
   // What is bought there is for this slot.
-  MarketDataProxy::inst()->Payload = Concat("1|", _heroId, "|", _equipFieldId);
+  MarketDataProxy::inst()->Payload = PieceForHero{_heroId, _equipFieldId}.ToPayload();
   int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());
   Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, level, false, 1);
 }

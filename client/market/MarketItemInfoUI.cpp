@@ -150,19 +150,18 @@ void MarketItemInfoUI::onRefreshMethod(int moneyType, int costMoney) {
 }
 
 void MarketItemInfoUI::refreshCallBackMethod(const MarketItem& marketItem, Side hallType, int reason) {
-  enum { kDone = 1, kOtherPrice = -1, kGone = -2, kOwn = -3 };
   if (!_item.IsSame(marketItem)) return;
   SetData(marketItem, hallType);
-  switch (reason) {
-    case kDone:
+  switch (MarketOutcome(reason)) {
+    case MarketOutcome::Done:
       // Who needs a material may want more of it.
       if (_needNum ? _item.IsEquip() && _item.Held() >= *_needNum : _item.marketNum < 1) hide();
       return;
-    case kOwn:
+    case MarketOutcome::Own:
       return ShowRefusal(hallType == Side::selfBuy ? "您无法购买自己的报价！" : "您无法满足自己的请求！");
-    case kGone:
+    case MarketOutcome::Gone:
       return ShowRefusal("无法找到这笔交易的列表。请刷新后重试");
-    case kOtherPrice:
+    case MarketOutcome::OtherPrice:
       return ShowRefusal("价格已发生变动，请重试");
     default:
       return ShowRefusal("交易失败 请重试");

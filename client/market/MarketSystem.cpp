@@ -288,7 +288,7 @@ void MarketSystem::getDealMarketItemResp(const Reply<Response_Market_BuyOrSellOn
     TellRefusal(Refused(reply->errorCode));
     return DealFailed();
   }
-  if (reply->reason == 1) {
+  if (MarketOutcome(reply->reason) == MarketOutcome::Done) {
     auto tell = [](const char* count, const char* text) {
       LogGameEvent(count, "");
       ShowTip(text, {}, kNoticeColor);

@@ -150,9 +150,8 @@ void MarketSubTypeItem::SetSeleted() {
 // ---- MarketKinds
 
 const std::vector<int>& MarketKinds::Of(int group) {
-  static const std::vector<int> kKinds[] = {
-      {1, 2, 3, 4, 5, 8, 6, 7}, {9, 10, 11, 12, 13, 14, 15, 16, 17}, {18, 19, 20, 21, 22, 23}, {}};
-  return kKinds[std::clamp(group, 0, kGroups)];
+  static const std::vector<int> kNone;
+  return group < kGroups ? kEquipmentKinds[size_t(std::max(0, group))] : kNone;
 }
 
 std::vector<int> MarketKinds::All() {

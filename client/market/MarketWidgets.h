@@ -95,8 +95,8 @@ class MarketSubTypeItem : public Holder {
 class MarketKinds : public Holder {
   SCRIPTED
  public:
-  static constexpr int kGroups = 3;
-  // Weapons, clothes and all else, in the order of their tabs.
+  static constexpr int kGroups = int(std::size(kEquipmentKinds));
+  // None behind the last one.
   static const std::vector<int>& Of(int group);
   static std::vector<int> All();
 

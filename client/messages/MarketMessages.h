@@ -131,7 +131,7 @@ struct Response_Market_BuyOrSellOne : HttpMsgRspdBase {
   static constexpr int wCmd = 11015;
   int yesOrNo = 0;
   int comeWhere = 0;
-  int reason = 0;
+  int reason = 0;  // MarketOutcome
   SellOneItem sellOneItem;
   std::string payload;
 };

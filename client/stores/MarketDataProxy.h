@@ -120,7 +120,7 @@ class MarketDataProxy : public TSingletonHotfix<MarketDataProxy>, public IDataMo
   int boothNum = 0;
   Booths boothList;           // in the server's order
   bool redPointShow = false;  // something waits at the booths
-  // For whom the next piece is bought: "1|", the hero's uid, "|" and his slot.
+  // For whom the next piece is bought: a PieceForHero.
   std::string Payload;
 
   // Replaces all booths. Whoever shows them hears of it. True when something waits at one of them that did not before.

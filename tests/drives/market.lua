@@ -216,9 +216,9 @@ local ware = list()[1]
 events:TriggerEvent_Lua2(GameEventType.MarketCompEvent.SHOWUI_MARKETITEMINFOUI, ware, kMarketTradingHallType.selfBuy)
 wait_for('MarketItemInfoUI')
 wait(1)
--- Somebody has just changed the price: the second try is still for him.
+-- Somebody has just raised the price: the second try is still for him.
 local asked = Request_marketItemData{buyOrSell = 0, itemType = ware.itemType, itemId = ware.itemId, itemQuality = ware.itemQuality}
-events:TriggerEvent_Lua3(GameEventType.MarketCompEvent.MARKET_MARKETITEM_DEALWITH, asked, 0, ware.goldPrice + 1)
+events:TriggerEvent_Lua3(GameEventType.MarketCompEvent.MARKET_MARKETITEM_DEALWITH, asked, 0, ware.goldPrice - 1)
 wait(2)
 tap('MarketItemInfoUI/goldBtn')
 wait_for(function() return hero:GetEquipByField(2).equipId ~= worn end, 10)

@@ -238,6 +238,13 @@ TEST_F(MarketTest, PlayersTradeWithEachOtherWhileOneIsAway) {
   EXPECT_EQ(booths[0].remainNum, 1);
   EXPECT_EQ(booths[0].exchangeNum, kPrice * 9 / 10);
 
+  // Somebody offers one for less meanwhile.
+  seller.Ask<Response_Market_BoothData>(List(kOffer, kMarketEquipment, kSword, 1, kPrice - 5));
+  gold = buyer.Record().data.gold;
+  EXPECT_EQ(buyer.Ask<Response_Market_BuyOrSellOne>(Deal(kBuying, kMarketEquipment, kSword, kPrice)).reason,
+            1);
+  EXPECT_EQ(buyer.Record().data.gold, gold - kPrice + 5);
+
   // The other way round.
   buyer.Ask<Response_Market_BoothData>(List(kRequest, kMarketEquipment, kSword, 1, kWish));
   EXPECT_EQ(Figures(seller, kSelling, kMarketEquipment, kSword).goldPrice, kWish);
