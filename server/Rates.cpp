@@ -12,7 +12,7 @@ bool Rates::Allow(Kind kind, const std::string& address) {
     double most, secondsForOne;
   };
   // Many players may share an address.
-  static constexpr Limit kLimits[] = {{50, 60}, {30, 10}, {30, 60}, {60, 1}, {60, 1}};
+  static constexpr Limit kLimits[] = {{50, 60}, {30, 10}, {30, 60}, {60, 1}, {60, 1}, {1, 60}};
   constexpr size_t kMostAddresses = 10000;
   if (address.empty()) return true;
   if (shares_.size() > kMostAddresses) shares_.clear();

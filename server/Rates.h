@@ -7,8 +7,8 @@ namespace server {
 // What costs the server or others something whoever asks for it, and how much of it an address may have.
 class Rates {
  public:
-  enum Kind { kNewAccount, kErrorReport, kFeedback, kTownTalk, kUnionTalk };
-  // False when it has had its share for now. Nobody is limited without an address.
+  enum Kind { kNewAccount, kErrorReport, kFeedback, kTownTalk, kUnionTalk, kFirstLine };
+  // False when it has had its share for now. Nobody is limited without an address; first lines name the writer for it.
   bool Allow(Kind kind, const std::string& address);
 
  private:

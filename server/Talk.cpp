@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "client/config/PeopleNames.h"
+#include "engine/base/Bytes.h"
 #include "engine/reflect/Json.h"
 #include "server/Chance.h"
 #include "server/Now.h"
@@ -19,8 +20,8 @@ constexpr int kSumSeconds = 60;
 // Many who talk in turn drive out each other, and nobody else.
 std::vector<Said>::const_iterator OldestOfMost(const std::vector<Said>& room) {
   std::unordered_map<std::string, int> counts;
-  for (const Said& said : room) ++counts[said.line.userId];
-  return std::ranges::max_element(room, {}, [&](const Said& said) { return counts[said.line.userId]; });
+  for (const Said& said : room) ++counts[said.source];
+  return std::ranges::max_element(room, {}, [&](const Said& said) { return counts[said.source]; });
 }
 
 std::string Joined(int kind, const std::vector<std::string>& facts) {
@@ -44,7 +45,10 @@ ChatContent LineOf(const std::string& userId, const UserData& who, const std::st
 
 void Say(Turn& turn, const TalkRoom& room, const std::string& userId, const UserData& who,
          const std::string& text) {
-  turn.said.push_back({room, LineOf(userId, who, text)});
+  const std::string& address = turn.origin.address;
+  turn.said.push_back({.room = room,
+                       .line = LineOf(userId, who, text),
+                       .source = address.empty() ? userId : turn.game.talk.MarkOf(address)});
 }
 
 void TellUnion(Turn& turn, const Player& who, ESystemMsgType what, const std::vector<std::string>& facts) {
@@ -73,7 +77,7 @@ void TellTales(Turn& turn) {
 
 // ---- Talk
 
-Talk::Talk(Database& database, int founded) : database_(database) {
+Talk::Talk(Database& database, int founded) : database_(database), salt_(RandomBytes(16)) {
   // Residents have talked before the first player came.
   constexpr int kBefore = 3 * kDaySeconds;
   // Whoever heard what a restored copy does not know has heard lower numbers than all that follow.
@@ -84,10 +88,18 @@ Talk::Talk(Database& database, int founded) : database_(database) {
   int restored = ToNumber<int>(database_.Run("SELECT COUNT(*) FROM skipped")[0][0]).value_or(0);
   begin_ = founded - kBefore - restored * kMostInADay;
   last_ = ToNumber<int>(database_.Run("SELECT MAX(number) FROM talk")[0][0]).value_or(0);
+  auto lacks = [&](const char* column) {
+    return database_.Run("SELECT * FROM pragma_table_info('talk') WHERE name = ?", column).empty();
+  };
   // In older servers all rooms counted together, and could be far ahead of the clock.
-  if (!database_.Run("SELECT * FROM pragma_table_info('talk') WHERE name = 'ahead'").empty()) return;
-  database_.Run("ALTER TABLE talk ADD COLUMN ahead INTEGER DEFAULT 0");
-  database_.Run("UPDATE talk SET ahead = number - ?1 WHERE number > ?1", NumberAt(int(Now())));
+  if (lacks("ahead")) {
+    database_.Run("ALTER TABLE talk ADD COLUMN ahead INTEGER DEFAULT 0");
+    database_.Run("UPDATE talk SET ahead = number - ?1 WHERE number > ?1", NumberAt(int(Now())));
+  }
+  if (lacks("source")) {
+    database_.Run("ALTER TABLE talk ADD COLUMN source TEXT");
+    database_.Run("UPDATE talk SET source = line ->> '$.userId'");
+  }
 }
 
 Talk::~Talk() {
@@ -98,13 +110,14 @@ const std::vector<Said>& Talk::Of(const TalkRoom& room) {
   if (auto held = rooms_.find(room); held != rooms_.end()) return held->second;
   if (rooms_.size() > kMostInMemory) rooms_.clear();
   std::vector<Said>& lines = rooms_[room];
-  for (auto& row :
-       database_.Run("SELECT line, number, ahead FROM talk WHERE channel = ? AND room = ? ORDER BY number",
-                     int(room.channel), room.name)) {
+  for (auto& row : database_.Run(
+           "SELECT line, number, ahead, source FROM talk WHERE channel = ? AND room = ? ORDER BY number",
+           int(room.channel), room.name)) {
     Said& said = lines.emplace_back(Said{.room = room});
     FromJson(ParseJson(row[0], "talk"), said.line);
     said.number = ToNumber<int>(row[1]).value_or(0);
     said.ahead = ToNumber<int>(row[2]).value_or(0);
+    said.source = row[3];
   }
   return lines;
 }
@@ -126,6 +139,8 @@ std::vector<int> Talk::TimesOf(const std::string& userId, EChatChannel channel) 
   return times;
 }
 
+std::string Talk::MarkOf(const std::string& address) const { return ToHex(Sha256(salt_ + address)); }
+
 void Talk::NumberInRoom(Said& said, int now) {
   int latest = 0, ahead = 0;
   for (auto& row : database_.Run("SELECT line ->> '$.chatIndex', ahead FROM talk WHERE channel = ? AND "
@@ -145,15 +160,15 @@ void Talk::Write(std::vector<Said>& lines, int now) {
     NumberInRoom(said, now);
     said.number = NextNumber(now);
     int channel = int(said.room.channel);
-    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?, ?)", said.number, channel, said.room.name,
-                  ToJsonText(said.line), said.ahead);
+    database_.Run("INSERT INTO talk VALUES (?, ?, ?, ?, ?, ?)", said.number, channel, said.room.name,
+                  ToJsonText(said.line), said.ahead, said.source);
     database_.Run(
         "DELETE FROM talk WHERE number IN (SELECT number FROM talk WHERE channel = ? AND room = ? AND "
         "line ->> '$.userId' = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
         channel, said.room.name, said.line.userId, kKeptOfOne);
     database_.Run(
         "DELETE FROM talk WHERE number = (SELECT MIN(number) FROM talk WHERE channel = ?1 AND room = ?2 "
-        "GROUP BY line ->> '$.userId' ORDER BY COUNT(*) DESC, MIN(number) LIMIT 1) AND (SELECT COUNT(*) FROM "
+        "GROUP BY source ORDER BY COUNT(*) DESC, MIN(number) LIMIT 1) AND (SELECT COUNT(*) FROM "
         "talk WHERE channel = ?1 AND room = ?2) > CAST(?3 AS INTEGER)",
         channel, said.room.name, kKept);
   }

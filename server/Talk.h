@@ -24,7 +24,7 @@ void TellAll(Turn& turn, const Player& who, ERaceLampType what, const std::vecto
 
 // Whoever may not chat, because he has disturbed others.
 bool IsMuted(Turn& turn);
-// One line that others will read, as they may see it. Refuses what is too long or shows nothing.
+// One line that others will read, as they may see it: refuses more than 100 letters, and what shows none.
 std::string CheckedLine(const Turn& turn, std::string_view text);
 
 // ---- For `Turn`: the tales of unions
@@ -48,6 +48,7 @@ struct Said {
   int64_t gold = 0;
   bool isLatest = false;
   bool Waits() const { return gold || isLatest; }
+  std::string source;  // whose lines count together: the mark of an address, or the writer's id
   // ---- Once it is written
   int number = 0;  // among the lines of all rooms
   int ahead = 0;   // by how much the numbers of its room have outrun the clock
@@ -58,8 +59,8 @@ ChatContent LineOf(const std::string& userId, const UserData& who, const std::st
 void Say(Turn& turn, const TalkRoom& room, const std::string& userId, const UserData& who,
          const std::string& text);
 
-// What players have said: a hundred lines of each room, half of them of one writer at most; then the oldest of whoever has
-// most of them goes. They lie in the accounts'
+// What players have said: a hundred lines of each room, half of them of one writer at most; then the oldest of the address
+// that has most of them goes. They lie in the accounts'
 // database and, for those who talk, in memory. Each room counts its own lines, and goes on by one a second: so the lines of
 // residents have numbers that follow from their time and from what players wrote before, and need not be kept. Heartbeats
 // have one number for all rooms.
@@ -74,6 +75,8 @@ class Talk {
   int NumberAt(const TalkRoom& room, int time);
   // When he has said his latest lines in all rooms of that channel, the latest first; older ones may be missing.
   std::vector<int> TimesOf(const std::string& userId, EChatChannel channel) const;
+  // Stands for an address; nobody can tell which.
+  std::string MarkOf(const std::string& address) const;
   // Numbers the lines and writes them down; Hold makes them heard.
   void Write(std::vector<Said>& lines, int now);
   void Hold(const std::vector<Said>& lines);
@@ -107,6 +110,7 @@ class Talk {
   void TellSums(int now);
 
   Database& database_;
+  const std::string salt_;
   int begin_ = 0, last_ = 0;
   std::map<TalkRoom, std::vector<Said>> rooms_;
   std::vector<Said> sums_;

@@ -288,23 +288,22 @@ TEST_F(TalkTest, ACrowdDrivesOutOnlyItself) {
   }
 }
 
-// With a line of each there is nobody who has most.
-TEST_F(TalkTest, ALargerCrowdOfOneAddressTakesItsTime) {
+// With a line of each nobody would have most, if writers were counted.
+TEST_F(TalkTest, ALargerCrowdOfOneAddressDrivesOutOnlyItself) {
   anna.Try(Line("fresh bread"));
   auto crowd = Crowd(150);
-  int said = 0;
-  auto all = [&] {
-    for (Guest& one : crowd) {
-      auto answer = play.game->Take(one.session, one.TextOf(Line("buy hats")), {.address = "10.0.0.7"});
-      said += !ReadResponse(answer.messages.back())->errorCode;
-    }
+  auto says = [&](Guest& one) {
+    auto answer = play.game->Take(one.session, one.TextOf(Line("buy hats")), {.address = "10.0.0.7"});
+    return !ReadResponse(answer.messages.back())->errorCode;
   };
-  all();
-  EXPECT_GE(said, 30) << "a school class talks at once";
+  for (Guest& one : crowd) EXPECT_TRUE(says(one)) << "whoever has said nothing yet does not wait for others";
   Later(kPause);
-  all();
-  EXPECT_LT(said, 100);
-  EXPECT_EQ(Texts(otto).front(), "fresh bread");
+  EXPECT_LT(std::ranges::count_if(crowd, says), 100) << "an address has only so many more";
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_THAT(Texts(otto), SizeIs(100));
+    EXPECT_EQ(Texts(otto).front(), "fresh bread");
+    play.Restart();
+  }
 }
 
 // In a full room hardly anything is left of what each of them has said.
@@ -319,7 +318,7 @@ TEST_F(TalkTest, ACrowdFloodsNoUnion) {
       said += !ReadResponse(answer.messages.back())->errorCode;
     }
   EXPECT_GE(said, 60);
-  EXPECT_LE(said, 120);
+  EXPECT_LE(said, 120 + int(crowd.size())) << "the first line of each is free";
 }
 
 TEST_F(TalkTest, ALineIsSaidOnceHoweverOftenItArrives) {
@@ -395,6 +394,7 @@ TEST_F(TalkTest, OldTalkIsHeardAndSilencesNobody) {
   int number = Lines(otto, EChatChannel::World).back().chatIndex, ahead = number + 500'000;
   auto& storage = play.game->accounts.Storage();
   storage.Run("ALTER TABLE talk DROP COLUMN ahead");
+  storage.Run("ALTER TABLE talk DROP COLUMN source");
   storage.Run(
       "INSERT INTO talk SELECT ?1, channel, room, json_set(line, '$.chatIndex', CAST(?1 AS INTEGER)) FROM "
       "talk",
