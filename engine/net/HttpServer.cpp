@@ -62,11 +62,11 @@ SSL_CTX* MakeTls(const HttpServer::Options& options) {
   throw std::runtime_error("the server's certificate and its key do not belong together");
 }
 
-// A network of the newer kind counts as one: its members have as many addresses as they like.
+// The networks of one home count as one: of the newer kind it has up to 256, each with as many addresses as it likes.
 std::string AddressOf(sockaddr_storage& peer, socklen_t size) {
   if (peer.ss_family == AF_INET6) {
     auto& address = reinterpret_cast<sockaddr_in6&>(peer).sin6_addr;
-    if (!IN6_IS_ADDR_V4MAPPED(&address)) std::fill(address.s6_addr + 8, address.s6_addr + 16, 0);
+    if (!IN6_IS_ADDR_V4MAPPED(&address)) std::fill(address.s6_addr + 7, address.s6_addr + 16, 0);
   }
   char text[NI_MAXHOST] = "";
   getnameinfo(reinterpret_cast<sockaddr*>(&peer), size, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
