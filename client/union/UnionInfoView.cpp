@@ -95,8 +95,9 @@ void UnionInfoUI::ShowButtons() {
   UnionInfoUIComp& pane = *contentPane;
   const PlayerData& player = *User().playerData;
   bool isOwn = IsOwn();
-  pane.joinUnionBtn->GetNode()->SetActive(!isOwn && !player.hasUnion() &&
-                                          _data.enterSetting != int(EUnionEnter::Personal));
+  bool isStranger = !isOwn && !player.hasUnion(), isClosed = _data.enterSetting == int(EUnionEnter::Personal);
+  pane.joinUnionBtn->GetNode()->SetActive(isStranger && !isClosed);
+  pane.closedNote->SetActive(isStranger && isClosed);
   pane.joinUnionBtn->GetNode()->GetOrAdd<Tint>()->SetGrey(WhyNotEnter(_data.Door()).has_value());
   for (auto& button : {pane.exitUnionBtn, pane.findUnionBtn, pane.setUnionBtn})
     button->GetNode()->SetActive(isOwn);

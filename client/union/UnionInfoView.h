@@ -31,6 +31,7 @@ struct UnionInfoUIComp : Holder {
   std::vector<Ref<Node>> toggleLinkObjs;  // a page for each tab
   Ref<Text> visitOpennessTips, unionPresidentTips, lowestLvTips, enterInvestTips, netWorthTips;
   Ref<Button> joinUnionBtn, setUnionBtn, findUnionBtn, exitUnionBtn;
+  Ref<Node> closedNote;  // in the place of the first of them
   Ref<ListView> member_superList;
   Ref<Animator> uiAnimator;
 };
