@@ -90,9 +90,7 @@ Hints.OnHelp(kNoShelf, function(help)
   said[help.id] = true
 end)
 
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then said = {} end
-end)
+Events.OnLeave(function() said = {} end)
 
 -- ---- Short news
 -- A star of the drawing has helped; pieces that wait to be shown follow.

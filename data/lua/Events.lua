@@ -9,6 +9,9 @@ function Events.On(name, listener)
   table.insert(listeners[name], listener)
 end
 
+-- What a script remembers of the player goes before another one may follow.
+function Events.OnLeave(forget) Events.On('PlayerLeaves', forget) end
+
 -- Tells everybody; returns the first answer.
 function Events.Send(name, ...)
   local answer
@@ -40,8 +43,8 @@ for _, names in ipairs{
    'HideUI_PetDetailUI', 'onPetBreedsDataChged', 'HideUI_UnionSelfTaskDetailUI', 'HideUI_SevenDayBuyPassUI',
    'HideUI_GameHintUI', 'Refresh_SortHeroList', 'ShowUI_RoleAtt'},
   -- What the client has seen to by itself: signs, fingers, dots, the piece that is put up
-  {'HideUI_GuideTask', 'ShowUI_GuideTask', 'RefreshShowUI_GuideTask', 'HideFingerFromTouch', 'cityUI_refreshRedPoints',
-   'WelfareLottery_refreshBtnTx', 'RefreshUI_RoleRecruitBar', 'ShopDesignUI_Create_Furniture', 'Check_SystemUnlock'},
+  {'HideUI_GuideTask', 'ShowUI_GuideTask', 'RefreshShowUI_GuideTask', 'cityUI_refreshRedPoints',
+   'WelfareLottery_refreshBtnTx', 'RefreshUI_RoleRecruitBar', 'Check_SystemUnlock'},
   -- Help with furniture as a lesson, which only a script can begin
   {'Request_GuideTriggerFurnUpgrade'},
 } do

@@ -176,6 +176,7 @@ end)
 -- Back to the login: another player may follow.
 Events.On('StateBegins', function(state, wanted)
   if state == kGameState.Login or wanted ~= kGameState.Login then return end
+  Events.Send('PlayerLeaves')
   for _, name in ipairs(stores) do
     _G[name].inst():Clear()
     _G[name].inst():Init()

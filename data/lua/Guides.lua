@@ -298,8 +298,7 @@ Replace(GoOperationManager, 'End', function(ways)
   Original(ways, 'End')
   if wasLed and #later > 0 and isFree() then announce(table.remove(later, 1)) end
 end)
-Events.On('StateBegins', function(_, wanted)
-  if wanted ~= kGameState.Login then return end
+Events.OnLeave(function()
   isTold, later, missed = false, {}, {}
   finish()
 end)

@@ -68,6 +68,4 @@ events:AddListener(GameEventType.BagEvent.Bag_inventory_numChg, function()
   pieces = now
 end)
 
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then outgrown, said, pieces = false, nil, 0 end
-end)
+Events.OnLeave(function() outgrown, said, pieces = false, nil, 0 end)

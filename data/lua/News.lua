@@ -86,9 +86,7 @@ Events.On('View_OnShow', function(viewId)
   for _, news in ipairs(waiting) do tell(Windows.Get(TopPlayerInfoView), news) end
   waiting = {}
 end)
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then waiting, studied = {}, {} end
-end)
+Events.OnLeave(function() waiting, studied = {}, {} end)
 
 -- Tells it where that is enough. `open` shows its window.
 return function(item, open)

@@ -48,9 +48,7 @@ Events.On('EventSystem_AddEvent', function(name, values)
 end)
 Events.On('EventSystem_EventEnd', function() isTaken = false end)
 -- What waits belongs to the player who leaves.
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then waiting, isTaken = {}, false end
-end)
+Events.OnLeave(function() waiting, isTaken = {}, false end)
 
 -- The lesson talks, or points at something in the dark: what opened now would lie below that.
 local function isDark()

@@ -122,9 +122,7 @@ Events.On('StateEntered', function(state)
   isAway = true
   Windows.Open(VisitShopView)
 end)
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then isAway, reopen = false, nil end
-end)
+Events.OnLeave(function() isAway, reopen = false, nil end)
 Events.On('View_OnShow', function(viewId)
   local isHome = isAway and ManagerBinder.inst().mGameState ~= kGameState.VisitShop
   if not isHome or not GUIManager.IsPlace(Windows.Find(viewId)) then return end
@@ -136,6 +134,7 @@ end)
 -- What has been built shows itself, once the player is back on the main screen and touches nothing.
 local kRest = 4
 local isBuilt, touched = false, 0
+Events.OnLeave(function() isBuilt = false end)
 Events.On('HideFingerFromTouch', function() touched = Clock.Now() end)
 local function lookAtIt()
   local top = Windows.Top()

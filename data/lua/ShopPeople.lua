@@ -11,13 +11,11 @@ end)
 
 -- ---- After each login the pets are asked for before the shop stands
 local isNewPlayer = true
+Events.OnLeave(function() isNewPlayer = true end)
 Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then
-    isNewPlayer = true
-  elseif wanted == kGameState.Shop and isNewPlayer then
-    isNewPlayer = false
-    EventController.inst():TriggerEvent(GameEventType.PetCompEvent.REQUEST_PET_INFO)
-  end
+  if wanted ~= kGameState.Shop or not isNewPlayer then return end
+  isNewPlayer = false
+  EventController.inst():TriggerEvent(GameEventType.PetCompEvent.REQUEST_PET_INFO)
 end)
 
 -- ---- The shopkeeper

@@ -77,6 +77,4 @@ Events.On('View_OnShow', function(viewId)
   free = 0
   runNext()
 end)
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then waiting, free = {}, 0 end
-end)
+Events.OnLeave(function() waiting, free = {}, 0 end)

@@ -36,6 +36,4 @@ local function checkDay()
 end
 Events.On('Check_DailyTaskTip', checkDay)
 Replace(TopPlayerInfoView, 'TaskContentChange', checkDay)
-Events.On('StateBegins', function(_, wanted)
-  if wanted == kGameState.Login then told = {} end
-end)
+Events.OnLeave(function() told = {} end)
