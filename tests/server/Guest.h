@@ -6,6 +6,7 @@
 #include "client/net/MessageBody.h"
 #include "client/net/Protocol.h"
 #include "engine/base/Bytes.h"
+#include "server/Chance.h"
 #include "server/Deeds.h"
 #include "server/Game.h"
 #include "server/Turn.h"
@@ -27,6 +28,7 @@ inline void Offer(const server::Places& places, const std::string& name, const s
 struct Play {
   explicit Play(const server::HouseRules& house_ = {.givesCharacters = true})
       : saved(MakeFolder()), house(house_) {
+    server::Chance().seed(1);
     Restart();
   }
   void Restart() {
