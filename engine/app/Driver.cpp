@@ -26,7 +26,7 @@ end
 function check(condition, text) if not condition then error(text or 'check failed', 2) end end
 function find(path) return Driver.Find(path) end
 
-function wait_for(what, seconds)
+function wait_for(what, seconds, goal)
   local over = Driver.Now() + (seconds or 10)
   repeat
     if type(what) == 'function' then
@@ -38,7 +38,8 @@ function wait_for(what, seconds)
     end
     coroutine.yield()
   until Driver.Now() >= over
-  error('waited in vain for ' .. tostring(what), 2)
+  if type(what) == 'function' then what = goal and goal() or 'what should come true' end
+  error('waited in vain for ' .. what, 2)
 end
 
 -- What cannot be touched, or nil and the place.
@@ -113,12 +114,24 @@ function shot(file) frames(2) check(Driver.Save(file), 'cannot save ' .. file) e
 function speed(n) Driver.SetSpeed(n) end
 function turn() Driver.Turn() frames(2) end
 
-function Drive(script)
-  local routine = coroutine.create(script)
+-- What went wrong in a function of "common.lua" or here, after the script's own line.
+local function with_line(problem, file)
+  problem = tostring(problem)
+  if problem:find(file .. ':', 1, true) == 1 then return problem end
+  for level = 3, 50 do
+    local _, line = pcall(error, '', level)
+    if line:find(file .. ':', 1, true) == 1 then return line .. problem end
+  end
+  return problem
+end
+
+function Drive(script, file)
+  local routine = coroutine.create(function()
+    return xpcall(script, function(problem) return with_line(problem, file) end)
+  end)
   return function()
-    local good, problem = coroutine.resume(routine)
-    if not good then return tostring(problem) end
-    return coroutine.status(routine) == 'dead' and '' or nil
+    local _, isGood, problem = coroutine.resume(routine)
+    if coroutine.status(routine) == 'dead' then return isGood and '' or problem end
   end
 end
 )lua";
@@ -134,9 +147,9 @@ bool Driver::Start(const std::string& file) {
     Script::RunTrusted(kFunctions, "drive");
     if (auto common = ReadFile(Path(file).replace_filename(kCommon))) Script::RunTrusted(*common, kCommon);
     // The script's first line stays its first line.
-    ScriptValue body =
-        Script::RunTrusted("return function() " + *text + "\nend", Path(file).filename().string());
-    ScriptValue step = Script::Global("Drive")(body);
+    std::string name = Path(file).filename().string();
+    ScriptValue body = Script::RunTrusted("return function() " + *text + "\nend", name);
+    ScriptValue step = Script::Global("Drive")(body, name);
     std::string picture = Concat("build/shots/failed/", Path(file).stem().string(), ".png");
     World::AfterUpdate().Add([step, picture, over = false]() mutable {
       if (over) return;

@@ -14,7 +14,8 @@ namespace engine {
 //   pinch(path, factor, seconds)  two fingers beside its middle, in the end `factor` times as far from each other
 //   enter(text) key(name)         types into the field that has the focus
 //   wait(seconds) frames(n)       of game time
-//   wait_for(what, seconds)       until the node is seen or the function returns true; fails in the end
+//   wait_for(what, seconds, goal) until the node is seen or the function returns true; fails in the end, and tells what
+//                                 the function `goal` says
 //   shot(file)                    saves the picture as PNG
 //   speed(n) turn()               runs n times as fast; turns the screen
 //   scene(file)                   ends the game and shows a layout file in its place

@@ -3,13 +3,24 @@
 -- The news of the day would open at any moment.
 Replace(MenuUIView, 'RefreshGlobalBuff', function() end)
 
+local function name_of(state)
+  for _, name in ipairs{'Splash', 'Preload', 'Login', 'Loading', 'CreatRole', 'Shop', 'Town', 'Tavern', 'Battle', 'Union',
+                        'VisitShop', 'TBox', 'Update', 'Ruins'} do
+    if kGameState[name] == state then return name end
+  end
+  return tostring(state)
+end
+
 -- Until the game is in that state, and not on its way there any more; past the login by its button.
 function reach(state)
   local binder, login = ManagerBinder.inst(), 'GameLogin/loginBtn'
   wait_for(function()
     if state ~= kGameState.Login and seen(login) then tap(login) end
     return binder.mGameState == state and not binder.stateIsChanging
-  end, 600)
+  end, 600, function()
+    local now = name_of(binder.mGameState)
+    return ('the state %s; it is %s%s'):format(name_of(state), now, binder.stateIsChanging and ', and changing' or '')
+  end)
 end
 
 -- A player reads what he is to pay for before he presses it.
