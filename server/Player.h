@@ -213,7 +213,7 @@ struct Player {
   bool isBindingRewarded = false;
 
   // ---- The shop
-  ShopData shop;
+  ShopData shop;  // an extension replaces it whole
   FloorData floor;
   WallData walls;
   std::vector<OneFurniture> furniture;
