@@ -290,6 +290,8 @@ void RoleRecruitBarView::shiftIn() {
   skipCardsAnim();
 }
 
+void RoleRecruitBarView::ViewUpdate() { CoverBGBtn->interactable = !Heroes().recruitIsRefreshing; }
+
 void RoleRecruitBarView::skipCardsAnim() {
   if (!std::exchange(Heroes().recruitIsRefreshing, false)) return;
   for (auto& card : contentPane->allHeroes) StopTurning(card);

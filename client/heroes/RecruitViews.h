@@ -79,6 +79,7 @@ class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   void onShown() override;
   void onHide() override { skipCardsAnim(); }
   void shiftIn() override;
+  void ViewUpdate() override;
 
   virtual void InitRecruitHeroData();
   virtual void doCardsAnim();

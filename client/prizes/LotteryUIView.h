@@ -43,6 +43,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
+  void ViewUpdate() override { CoverBGBtn->interactable = !IsBusy(); }
 
   virtual void RefreshItemData();
   virtual void RefreshBtnText();
