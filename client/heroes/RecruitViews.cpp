@@ -210,6 +210,7 @@ void RoleRecruitBarView::ClickRecruitBtnHandler(const RecruitItemUI::Recruit& he
 
 void RoleRecruitBarView::onShown() {
   contentPane->Toggle_skipAnim->SetOn(SaveManager::inst()->GetInt(kSkipsTurning, true) == 1, true);
+  contentPane->freeRefreshBtn->GetNode()->SetActive(false);
   InitRecruitHeroData();
 }
 
@@ -240,8 +241,11 @@ void RoleRecruitBarView::InitRecruitHeroData() {
 
   bool isFree = IsClosed();
   pane.host->lines = isFree ? std::vector<std::string>{"按“免费刷新”，看看今天谁来了。"} : smallTalk_;
+  bool wasFree = pane.freeRefreshBtn->GetNode()->ActiveSelf();
   pane.freeRefreshBtn->GetNode()->SetActive(isFree);
   pane.refreshBtn->GetNode()->SetActive(!isFree);
+  // Who taps the free one once more, since nobody seems to come, must not pay.
+  if (wasFree && !isFree) TapGuard::Renew(pane.refreshBtn, 2);
   if (isFree) store.costType = int(EGoldOrGem::None);
   if (!isFree || std::exchange(store.recruitIsNew, false)) pane.redPoint->SetActive(isFree);
   pane.refreshBtn->SetPrice(StaticConstants::gemID, store.costValue);

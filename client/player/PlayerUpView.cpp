@@ -107,8 +107,6 @@ void PlayerUpView::ShowLevel() {
   ParseConfig();
   for (int i = 0; i < int(playerUpItemList.size()); ++i)
     i < int(datas.size()) ? playerUpItemList[i]->SetData(datas[i], i) : playerUpItemList[i]->Clear();
-  // What it brings comes one after another.
-  TapGuard::Renew(contentPane);
 }
 
 void PlayerUpView::ParseConfig() {
@@ -135,6 +133,7 @@ void PlayerUpView::GoOn() {
     return Trigger(GameEventType::HIDEUI_PLAYERUPUI);
   ++level_;
   ShowLevel();
+  TapGuard::Renew(contentPane);
 }
 
 void PlayerUpView::onHide() {
