@@ -125,7 +125,8 @@ void ExploreSmallItemView::setData(const std::shared_ptr<ExploreGroup>& group, i
   aimText->outlineColor = isLocked ? kWoodColor : kPaperColor;
   isBoss ? ShowBoss() : ShowMaterial();
   if (isLocked) ShowLock();
-  selfBtn->interactable = !group->isOpen() || CanLeave();
+  selfBtn->interactable =
+      group->isOpen() ? CanLeave() : group->groupData.groupState == int(EExploreGroupState::CanUnlock);
   for (Node* part : {icon->GetNode(), bossBgImg.Get()}) GUIHelper::SetUIGray(part, !CanLeave());
 }
 

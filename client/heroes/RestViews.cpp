@@ -8,7 +8,6 @@
 #include "client/core/Tips.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
-#include "client/ui/GUIHelper.h"
 
 namespace game {
 namespace {
@@ -20,9 +19,6 @@ using Events = GameEventType::RoleEvent;
 void ShowOneOf(Text* price, int64_t owned) {
   price->text = LocalText("1（现有{0}）", {Grouped(owned)});
   price->color = owned > 0 ? Color() : kTooDearColor;
-  Node* button = price->GetNode();
-  while (button && !button->Get<Button>()) button = button->Parent();
-  if (button) GUIHelper::SetUIGray(button, owned < 1);
 }
 
 void RoleRestingView::onInit() {
