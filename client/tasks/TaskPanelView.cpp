@@ -188,6 +188,7 @@ void TaskPanelView::Leave(const Ref<DailyTaskItem>& row) {
     for (int i = 0; i < last; ++i) Tween::MoveBox(rows[size_t(i)]->GetNode(), getTaskItemEndPos(i), kSeconds);
     row->GetNode()->GetBox()->SetPosition(getTaskItemEndPos(last));
     refreshTaskDatas();
+    TapGuard::BeginAll(contentObject);
   });
 }
 
