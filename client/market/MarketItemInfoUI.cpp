@@ -20,9 +20,7 @@ void MarketItemInfoUI::onInit() {
   pane.infoBtn->clicked.Add(this, [this] { ShowWare(_item); });
   pane.goldBtn->clicked.Add(this, [this] { onBtnClick(kMarketGold, _item.goldPrice); });
   pane.gemBtn->clicked.Add(this, [this] {
-    if (contentPane->gemAffirmObj->ActiveSelf()) return onBtnClick(kMarketGems, _item.gemPrice);
-    contentPane->gemAffirmObj->SetActive(true);
-    contentPane->gemTip->text = LocalText("确定");
+    if (Agreed(contentPane->gemAffirmObj)) onBtnClick(kMarketGems, _item.gemPrice);
   });
 }
 

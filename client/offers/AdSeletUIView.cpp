@@ -7,6 +7,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/ItemBagProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/GUIHelper.h"
 
 namespace game {
@@ -27,8 +28,7 @@ void AdSeletUIView::onInit() {
   contentPane->closebtn->clicked.Add(this, [this] { hide(); });
   contentPane->AdBtn->clicked.Add(this, [this] { Choose(currInfo.lookAdCall); });
   contentPane->okBtn->clicked.Add(this, [this] {
-    if (!contentPane->confimImg->ActiveSelf()) return contentPane->confimImg->SetActive(true);
-    Choose(currInfo.useResCall);
+    if (Agreed(contentPane->confimImg)) Choose(currInfo.useResCall);
   });
   GameTimer::inst()->AddLoopTimerComp(contentPane->adBtntext->GetNode(), 1,
                                       engine::Bind(this, [this] { ShowPause(); }));

@@ -12,6 +12,7 @@
 #include "client/messages/OfferKinds.h"
 #include "client/stores/ChatDataProxy.h"
 #include "client/stores/PetDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
@@ -242,9 +243,7 @@ void PlayerInfoPanelView::onSetMemberJobBtnClick() {
 void PlayerInfoPanelView::onBtn_impeachPresidentClick() {
   if (!impeachPresidentTimeEnough)
     return ShowRefusal("会长离线时间超过{0}小时方可弹劾", {Grouped(AwaySeconds() / TimeUtils::HOUR_SECS)});
-  Node* question = contentPane->impeachPresidentGemAffirmObj;
-  if (!question->ActiveSelf()) return question->SetActive(true);
-  question->SetActive(false);
+  if (!Agreed(contentPane->impeachPresidentGemAffirmObj)) return;
   int64_t missing = int64_t(WorldPar(Par::VotingOutGems)) - UserDataProxy::inst()->playerData->gem;
   if (missing > 0)
     Tell("ShowUI_GameHintUI", 31, ScriptValue(), missing);

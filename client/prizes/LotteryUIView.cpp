@@ -195,7 +195,12 @@ void LotteryUIView::ShowFaces() {
   pane.singleFree->SetActive(isFree);
   pane.singleAdvert->SetActive(!HasCard());
   pane.singleItem->SetActive(!isFree && singleWay_ == EWheelPay::Tickets);
-  pane.singleGem->SetActive(!isFree && singleWay_ == EWheelPay::Gems);
+  bool takesGems = !isFree && singleWay_ == EWheelPay::Gems;
+  if (pane.singleGem->ActiveSelf() != takesGems) {
+    Ask(nullptr);
+    pane.singleBtn->GetNode()->Get<Image>()->SetSprite(takesGems ? kPayingFace : kEarningFace);
+  }
+  pane.singleGem->SetActive(takesGems);
   pane.tenthItem->SetActive(tenthWay_ == EWheelPay::Tickets);
   pane.tenthGem->SetActive(tenthWay_ == EWheelPay::Gems);
   pane.singleItemNumText->text = Concat(tickets, "/1");

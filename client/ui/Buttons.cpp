@@ -149,11 +149,32 @@ void FullNote::Update() {
   if (isFull) count->text = Concat(field->limit, "/", field->limit);
 }
 
+// ---- Sure
+
+void Sure::OnEnable() {
+  Node* button = GetNode()->Parent();
+  button->Find(words)->Get<Text>()->SetEnabled(false);
+  face_ = button->Get<Image>()->sprite;
+  button->Get<Image>()->SetSprite("ui/button_green");
+}
+
+void Sure::OnDisable() {
+  Node* button = GetNode()->Parent();
+  button->Find(words)->Get<Text>()->SetEnabled(true);
+  button->Get<Image>()->sprite = face_;
+}
+
+bool Agreed(Node* question) {
+  bool isAsked = question->ActiveSelf();
+  question->SetActive(!isAsked);
+  return isAsked;
+}
+
 // ---- TapGuard
 
 void TapGuard::Renew(const Component* part, float least) {
   BeginAll(part->GetNode(), least);
-  for (BuyButton* price : part->GetNode()->GetAll<BuyButton>()) price->asking->SetActive(false);
+  for (Sure* question : part->GetNode()->GetAll<Sure>()) question->GetNode()->SetActive(false);
 }
 
 void TapGuard::BeginAll(const Node* root, float least) {
@@ -235,16 +256,12 @@ void BuyButton::SetLevel(int level) {
   bool isLow = gameFacts.playerLevel() < level;
   levelTxt->text = LocalText("{0}级解锁", {Grouped(level)});
   levelTxt->GetNode()->SetActive(isLow);
-  verbTxt->GetNode()->SetActive(!isLow && !asking->ActiveSelf());
+  verbTxt->GetNode()->SetActive(!isLow);
   SetGreyBelow(button->GetNode(), level);
 }
 
 void BuyButton::Update() {
   if (tooFewGems == TooFewGems::kOff) button->interactable = HasEnough(currency_, price_);
-  bool isAsking = asking->ActiveSelf();
-  if (std::exchange(wasAsking_, isAsking) == isAsking) return;
-  if (verbTxt) verbTxt->GetNode()->SetActive(!isAsking && !(levelTxt && levelTxt->GetNode()->ActiveSelf()));
-  if (auto* image = button->GetNode()->Get<Image>()) image->SetSprite(isAsking ? askingFace : face);
 }
 
 // ---- BackKey

@@ -93,6 +93,21 @@ class FullNote : public Component {
 // Where one place has both, what costs something looks different from what brings something.
 constexpr const char *kPayingFace = "ui/button_gold", *kEarningFace = "ui/button_green";
 
+// The question between two presses of a price. For a while it stands on the button in the place of its words, and the
+// button is green. Its layout is theme/Sure.
+class Sure : public Component {
+ public:
+  std::string words = "verbTxt";  // on the same button
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  std::shared_ptr<const Sprite> face_;
+};
+
+// True at the second press, while that question stands; the first one asks it.
+bool Agreed(Node* question);
+
 // On a button that spends something, or a group of them: no press counts there in the half second after something has
 // changed under the finger, which was meant for what stood there before. That is when they come, when one of them was
 // pressed, and when Renew tells that it would buy something else now. theme/PriceButton has one.
@@ -139,7 +154,6 @@ class BuyButton : public Component {
   // Above the price: what is bought, from which level on, or the question between the two presses.
   Ref<Text> verbTxt, levelTxt;
   Ref<Node> asking;
-  std::string face = "ui/button_gold", askingFace = "ui/button_green";
   bool once = false;  // gems buy at the first press too
   TooFewGems tooFewGems = TooFewGems::kToldBySecond;
   std::string refusal;  // for who has too little, instead of the usual one
@@ -163,7 +177,6 @@ class BuyButton : public Component {
   int64_t price_ = 0;
   std::string shownPrice_;
   float middle_ = 0;  // where the words stand without a coin, or with it while there is none
-  bool wasAsking_ = false;
 };
 
 // Beside a button that closes something or says no: the Back key presses the uppermost one.

@@ -9,6 +9,7 @@
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
@@ -188,10 +189,7 @@ void ShopkeeperPanelView::RefreshBatchData() {
 }
 
 void ShopkeeperPanelView::BatchApplyClothe() {
-  Node* asking = contentPane->batchSelectObj;
-  if (!asking->ActiveSelf()) return asking->SetActive(true);
-  asking->SetActive(false);
-  if (CanPay(isGemBuy, price_)) BuyDress();
+  if (Agreed(contentPane->batchSelectObj) && CanPay(isGemBuy, price_)) BuyDress();
 }
 
 void ShopkeeperPanelView::BuyDress() {
@@ -338,10 +336,7 @@ void ShopkeeperSingleBuyView::setData(const ShopkeeperDataProxy::Piece& piece) {
 
 void ShopkeeperSingleBuyView::Buy() {
   const dressconfig& row = *curData->config;
-  if (!CanPay(!row.IsForGold(), row.Price())) return;
-  Node* asking = contentPane->sureAgainObj;
-  if (!asking->ActiveSelf()) return asking->SetActive(true);
-  asking->SetActive(false);
+  if (!CanPay(!row.IsForGold(), row.Price()) || !Agreed(contentPane->sureAgainObj)) return;
   Wardrobe().buyType = 0;
   SendOnce(this, Of(&Request_User_BuyDress::dressIdList, {row.id}));
 }

@@ -7,15 +7,16 @@ local Windows = require 'Windows'
 local text = Hints.Text
 
 -- ---- Something precious is to be handed over, or used up
--- At the counter the question comes up above "Sell": the next press there is the yes.
+-- At the counter what is asked comes up above "Sell", which turns into the question: the next press there is the yes.
 local asked, heard
-local function bubble()
+local function show(isShown)
   local deal = Windows.Get(ShopperUIView)
-  return deal and deal.isShowing and deal:GetRootTf():Find('preciousBtn')
+  if not (deal and deal.isShowing) then return end
+  for _, name in ipairs{'preciousBtn', 'preciousSure'} do deal:GetRootTf():Find(name):SetActive(isShown) end
 end
 local function forget()
   asked = nil
-  if bubble() then bubble():SetActive(false) end
+  show(false)
 end
 
 local function askAtCounter(warnings, agreed)
@@ -33,11 +34,12 @@ local function askAtCounter(warnings, agreed)
     return agreed()
   end
   asked = question
+  show(true)
   local deal = Windows.Get(ShopperUIView)
-  bubble():Find('preciousTx'):Get('Text').text = question .. '\n' .. text('同意的话请再按一次。')
-  bubble():SetActive(true)
-  if heard == bubble() then return end
-  heard = bubble()
+  local bubble = deal:GetRootTf():Find('preciousBtn')
+  bubble:Find('preciousTx'):Get('Text').text = question
+  if heard == bubble then return end
+  heard = bubble
   heard:Get('Button').clicked:Add(function()
     forget()
     -- A second tap there would hit what has lain below it.

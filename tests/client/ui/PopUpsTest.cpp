@@ -337,6 +337,18 @@ TEST_F(PopUpsTest, APriceAsksAnewWhenItIsAnotherOne) {
   guide = before;
 }
 
+TEST_F(PopUpsTest, AQuestionEndsByItself) {
+  Node* node = BuildLayout("theme/BuyButton", FGUI::inst()->uiRootTF);
+  Node* question = node->Find("asking");
+  auto* words = node->Find("verbTxt")->Get<Text>();
+  EXPECT_FALSE(Agreed(question) || words->Enabled());
+  Wait(16);
+  EXPECT_TRUE(words->Enabled());
+  EXPECT_FALSE(Agreed(question)) << "he has long forgotten what he was asked";
+  EXPECT_TRUE(Agreed(question));
+  EXPECT_TRUE(words->Enabled());
+}
+
 TEST_F(PopUpsTest, ACountdownEndsOnTheServersClock) {
   GameTimer::inst()->setServerTime(1000);
   Node* node = BuildLayoutText(R"({"Text": {}, "CountdownText": {"pattern": "in:{0}"}})", "test");
