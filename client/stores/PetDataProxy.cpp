@@ -41,7 +41,7 @@ void PetDataProxy::Init() {
 }
 
 void PetDataProxy::Clear() {
-  petDic.clear();
+  DropPets();
   pethouseFeedTipsDic.clear();
   canChangePetIds.clear();
   boothNum = 0;
@@ -88,6 +88,12 @@ void PetDataProxy::SetPethouseNeedFeedTipsFlag(int petUid, bool flag) {
   if (auto known = pethouseFeedTipsDic.find(petUid); known != pethouseFeedTipsDic.end()) known->second = flag;
 }
 
+// A closed window may still hold them.
+void PetDataProxy::DropPets() {
+  for (auto& [uid, pet] : petDic) pet->hungry.Clear();
+  petDic.clear();
+}
+
 void PetDataProxy::updatePetItemInfo(const OnePetInfo& info) {
   auto& pet = petDic[info.petUid];
   if (!pet) pet = Make<PetData>();
@@ -98,7 +104,7 @@ void PetDataProxy::updatePetItemInfo(const OnePetInfo& info) {
 
 void PetDataProxy::getPetInfoResp(const Reply<Response_User_PetInfo>& reply) {
   if (reply->errorCode) return;
-  petDic.clear();
+  DropPets();
   boothNum = reply->petCount;
   canChangePetIds = reply->petInfoList;
   for (const OnePetInfo& pet : reply->petList) {

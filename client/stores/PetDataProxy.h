@@ -57,6 +57,7 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
   std::vector<OneUserPetInfo> canChangePetIds;  // kinds to choose from
 
  private:
+  virtual void DropPets();
   virtual void updatePetItemInfo(const OnePetInfo& info);
 
   virtual void getPetInfoResp(const Reply<Response_User_PetInfo>& reply);

@@ -44,6 +44,7 @@ void UnionStore::ClearUnionData() {
   unionTaskList.clear();
   union_uCoin = 0;
   unionScienceDic.clear();
+  for (auto& skill : unionBuffDatas) skill->end.Clear();  // a closed window may still hold it
   unionBuffDatas.clear();
   for (Moment* end : {&aidEnd_, &boardEnd_, &cancelEnd_, &taskEnd_}) end->Clear();
 }
