@@ -98,14 +98,17 @@ void ScienceLabUI::onInit() {
   topResPanelType = TopPlayerShowType::noSettingAndEnergy;
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   cells_ = SimpleScroller<WorkerInvestItem>(contentPane->superList, 0);
-  cells_.setItemRenderer([this](int index, WorkerInvestItem* cell) { cell->SetData(list[index]); });
+  cells_.setItemRenderer([this](int index, WorkerInvestItem* cell) {
+    cell->SetData(list[index]);
+    seen_.push_back(list[index]);
+  });
 }
 
 void ScienceLabUI::onShown() { Refresh(); }
 
 // What was new has been seen. Until now it was marked: cells are drawn more than once.
 void ScienceLabUI::onHide() {
-  for (auto& school : list) school->isNew = false;
+  for (auto& school : std::exchange(seen_, {})) school->isNew = false;
   Trigger(Events::HUD_BUILDINGUPREFRESH, int(CityBuildingId::ScienceLab));
 }
 

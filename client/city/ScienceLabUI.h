@@ -57,7 +57,7 @@ class ScienceLabUI : public PopupView<ScienceLabUIComp> {
   bool ShowAgain() override { return true; }  // onShown did
 
  private:
-  std::vector<std::shared_ptr<CityBuildingData>> list;
+  std::vector<std::shared_ptr<CityBuildingData>> list, seen_;
   NOT_REFLECTED SimpleScroller<WorkerInvestItem> cells_;
 };
 
