@@ -150,7 +150,7 @@ void LotteryDataProxy::JackDataRefresh(const Reply<Response_Jackpot_Refresh>& re
   prizePoolState = reply->JackpotDataRefresh.prizePoolStatus;
   Await(reply->JackpotDataRefresh.zeroTime, nextTurn.Left());
   for (const JackpotData& prize : reply->prizeBaseData) AddLotteryData(prize);
-  MarkNews();
+  prizeIsNew = prizeIsNew || prizePoolState != 0;  // of the turn nothing new is known
   Trigger(WheelEvents::LOTTERY_DATA);
   Tell("RefreshUI_WelfareContent", EGiftPage::Wheel);
 }

@@ -161,6 +161,20 @@ TEST_F(PrizeStoresTest, StagesAndWorkersWaitToBeTold) {
   EXPECT_THAT(told, ElementsAre(kTicket, kStone, kTicket, kIron, kStone)) << "of both stages";
 }
 
+TEST_F(PrizeStoresTest, OtherPrizesSayNothingNewOfTheFreeTurn) {
+  Response_Jackpot_Data data;
+  data.prizeBaseData = {Prize(0, kTicket)};
+  data.freeState = 1;
+  Answer(data);
+  wheel->singleIsNew = wheel->prizeIsNew = false;  // the player has looked
+  Response_Jackpot_Refresh others;
+  others.prizeBaseData = {Prize(0, kStone)};
+  others.JackpotDataRefresh.prizePoolStatus = 1;
+  Answer(others);
+  EXPECT_FALSE(wheel->hasSingleRedPoint());
+  EXPECT_TRUE(wheel->hasRefreshRedPoint());
+}
+
 TEST_F(PrizeStoresTest, ThePoolsTimeEndsOnce) {
   Response_Jackpot_Data data;
   data.prizeBaseData = {Prize(0, kTicket)};
