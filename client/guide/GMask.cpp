@@ -106,6 +106,15 @@ void GMask::showGWhiteMask() {
   cleaning_ = std::move(cleaning);
 }
 
+// One finished piece is as good as another.
+bool GMask::Hit(Vec2 point) const {
+  if (!GuideTriggerMask::Hit(point)) return false;
+  if (!slot_ || inner_trans != slot_) return true;
+  return std::ranges::none_of(slot_->Parent()->Children(), [&](const Node* slot) {
+    return slot->ActiveSelf() && TouchedIn(GetNode(), slot).Contains(point);
+  });
+}
+
 // ---- Following it
 
 // A finished piece has a sign above it too.

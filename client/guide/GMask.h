@@ -24,6 +24,7 @@ class GMask : public GuideTriggerMask {
 
   void Awake() override;
   void Update() override;
+  bool Hit(Vec2 point) const override;
 
  private:
   NOT_REFLECTED void LookFor(const std::function<Node*()>& find);

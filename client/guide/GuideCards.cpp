@@ -218,6 +218,10 @@ void GTask::OnDisable() {
 
 // ---- GNewTask
 
+void GNewTask::Awake() {
+  Sure->clicked.Add(this, [this] { hideGNewTask(); });
+}
+
 void GNewTask::showGNewTask(bool isOk) {
   constexpr float kOutside = -900, kSeconds = 0.5f;
   const GuideConfigData* step = CurStep();

@@ -90,6 +90,7 @@ class GNewTask : public Holder {
 
   virtual void showGNewTask(bool isOk);
   virtual void hideGNewTask() { GetNode()->SetActive(false); }
+  void Awake() override;
   void Update() override;
 };
 

@@ -94,8 +94,7 @@ void MakeSlot::slotOnclick() {
     if (!step || !step->RestrictsClicks())
       Trigger(GameEventType::ProductionEvent::UIHandle_SHOW_MAKINGSLOTINFO, slotId);
   } else if (makeState == kDone) {
-    bool isMeant =
-        step && step->btn_name == "1" && GetNode()->Name() == GuideDataProxy::inst()->curMakeSlotName;
+    bool isMeant = step && step->btn_name == "1";
     bool isHinted = step && (step->Is(K_Guide_Type::WeakGuide) || step->Is(K_Guide_Type::WeakGuideAndTask));
     if (!guide.isAllOver && !isMeant && !isHinted) return;
     PlaySound(kCollectSound);

@@ -183,6 +183,8 @@ void MenuUIView::RefreshMakeBtnState() {
 
 void MenuUIView::setTarget() {
   auto working = contentPane->makeSlots->getCurWorkingSlots();
+  std::ranges::stable_partition(
+      working, [](StripSlot* slot) { return static_cast<MakeSlot*>(slot)->makeState == MakingSlot::kDone; });
   if (working.empty()) return;
   int drawing = static_cast<MakeSlot*>(working[0])->CurrEquipId();
   GuideManager::inst()->CurrEquipId = drawing ? drawing : -1;

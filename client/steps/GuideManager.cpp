@@ -40,7 +40,23 @@ void KeepFingersOff(const GuideConfigData& next) {
     Trigger(Guide::WAITPREMASK, true);
 }
 
+void ShowTask(const GuideConfigData& step) {
+  if (step.task_id)
+    Trigger(Guide::SETGNEWTASK, step.btn_name == "Sure");
+  else
+    Trigger(Guide::HIDEGUIDEUI, Panel::GNewTask);
+}
+
 bool HasIdleSlot() { return EquipDataProxy::inst()->GetIdleEquipMakeSlotNum() > 0; }
+
+// Without one in the making there is nothing to wait for.
+bool IsPieceReady() {
+  auto isIn = [](int state) {
+    return std::ranges::count(EquipDataProxy::inst()->equipSlotList, state,
+                              [](auto& slot) { return slot->makeState; }) > 0;
+  };
+  return isIn(MakingSlot::kDone) || !isIn(MakingSlot::kMaking);
+}
 
 }  // namespace
 
@@ -110,6 +126,10 @@ void GuideManager::waitNetworkBack() {
     return BeginWhen(kPause, kLongWay,
                      [this, wish = Number(step->conditon_param_1)] { return IsCustomerThere(wish); });
   }
+  if (step->btn_name == "1") {
+    ShowTask(*step);
+    return BeginWhen(kPause, kLongWay, IsPieceReady);
+  }
   const GuideConfigData* last = GuideConfigManager::inst()->GetConfig(step->last_id);
   if (!last || last->end_type != int(End::ArriveLevel)) return proceedGuide(false);
   // The new level is celebrated first; that takes a moment to begin.
@@ -140,10 +160,7 @@ void GuideManager::proceedGuide(bool) {
   const GuideConfigData* step = m_gInfo->Running();
   if (!step) return;
   if (IsNeedless(*step)) return Clicked();
-  if (step->task_id)
-    Trigger(Guide::SETGNEWTASK, step->btn_name == "Sure");
-  else
-    Trigger(Guide::HIDEGUIDEUI, Panel::GNewTask);
+  ShowTask(*step);
   isWaitHeroRestingTime = step->Is(Type::RestrictAndJudgeHeroTime);
   shieldShop(true);
   switch (Type(step->guide_type)) {

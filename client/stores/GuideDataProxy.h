@@ -76,7 +76,7 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   float needWaitTime = 0;      // before the next dialog
   bool taskIsShowing = false;  // the box with the guide's task
   int curTargetId = 0;
-  std::string curMakeSlotName;          // the only making slot that reacts
+  std::string curMakeSlotName;          // the making slot that the hand lies on
   std::vector<Ref<SpiderWeb>> spiders;  // cobwebs that hang in the shop
 
  protected:
