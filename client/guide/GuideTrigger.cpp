@@ -1,5 +1,7 @@
 #include "client/guide/GuideTrigger.h"
 
+#include "client/ui/GameMsgTipSystem.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
 #include "engine/assets/Sprites.h"
 #include "engine/graphics/SpriteQuads.h"
@@ -19,7 +21,8 @@ void GuideTriggerFinger::HideFinger() {
 
 void GuideTriggerFinger::LateUpdate() {
   if (!target.WasSet()) return;
-  bool isSeen = target && target->IsActive();
+  // A question that lies above all windows is the player's own.
+  bool isSeen = target && target->IsActive() && !GUIManager::Shown<MsgBoxUIView>();
   fingerRect->SetActive(isSeen);
   if (!isSeen) return;
   auto parts = Split(targetOffset, '|');
