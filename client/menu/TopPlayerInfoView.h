@@ -146,6 +146,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   NOT_REFLECTED std::function<void()> Lands(std::string_view event, int itemType, int64_t oldNum);
   NOT_REFLECTED void Fly(int itemId, Node* picture, Node* target, int64_t count,
                          void (TopPlayerInfoView::*pulse)(), const std::function<void()>& first);
+  virtual void PlaceAllNotices();
   virtual void PlaceNotices(float seconds);
   virtual void ShowDailyNews(const std::string& atlas, const std::string& icon, const std::string& text,
                              const std::function<void()>& open);

@@ -12,6 +12,7 @@
 #include "client/ui/EquipFacts.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/PassingSign.h"
 #include "client/ui/ViewParts.h"
 
 namespace game {
@@ -30,6 +31,18 @@ bool TopPlayerInfoView::HasRoomBelow() {
   return std::ranges::find(kBeside, GUIManager::GetCurrWindowViewID()) != std::end(kBeside);
 }
 
+// Below the number of furniture, and below the name of a window.
+void TopPlayerInfoView::PlaceAllNotices() {
+  constexpr float kItsRow = 66;
+  Node *all = contentPane->expAniTf, *first = contentPane->inventoryAni->GetNode();
+  Box& box = *all->GetBox();
+  bool isCounting = contentPane->mapCountLimit->GetNode()->ActiveSelf();
+  box.SetPosition({box.Position().x, noticesY_ - (isCounting ? kItsRow : 0)});
+  Rect place = AreaIn(all->Parent(), all), row = AreaIn(all->Parent(), first);
+  float down = DownFromTitle(all->Parent(), {place.x, row.y, place.w, row.h});
+  box.SetPosition(box.Position() - Vec2{0, down});
+}
+
 void TopPlayerInfoView::PlaceNotices(float seconds) {
   for (size_t i = 0; i < workerAniItems.size(); ++i) {
     Node* place = workerAniItems[i].second->GetNode()->Parent();
@@ -39,6 +52,7 @@ void TopPlayerInfoView::PlaceNotices(float seconds) {
 }
 
 TopPlayerAniItem* TopPlayerInfoView::Notice(const std::string& name) {
+  PlaceAllNotices();
   auto found = std::ranges::find(workerAniItems, name, [](auto& item) { return item.first; });
   if (found != workerAniItems.end()) return found->second;
   TopPlayerAniItem* item = nullptr;
@@ -179,10 +193,7 @@ void TopPlayerInfoView::showMapCountLimit(bool show) {
   if (!contentPane) return;
   bool isSeen = show && shop;
   contentPane->mapCountLimit->GetNode()->SetActive(isSeen);
-  // What slides in meanwhile stays below it.
-  constexpr float kItsRow = 66;
-  Box& notices = *contentPane->expAniTf->GetBox();
-  notices.SetPosition({notices.Position().x, noticesY_ - (isSeen ? kItsRow : 0)});
+  PlaceAllNotices();
   if (!shop) return;
   int count = shop->indoorMapFurniture(), limit = shop->furnitureLimit();
   contentPane->mapCountLimit->maximum = float(std::max(1, limit));

@@ -1,12 +1,34 @@
 #include "client/ui/PassingSign.h"
 
+#include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
+#include "client/ui/MiddleIn.h"
 #include "engine/animation/Tween.h"
 #include "engine/app/App.h"
 
 namespace game {
 
-void PassingSign::Pass(const Way& way, const std::function<void()>& over) {
+float DownFromTitle(const Node* space, const Rect& place) {
+  constexpr float kGap = 8, kRim = 24;  // of the board with the name
+  uiWindow* window = GUIManager::CurrWindow();
+  Node* root = window ? window->GetRootTf() : nullptr;
+  Node* title = GUIHelper::FindShown(root, "header");
+  if (!title) title = GUIHelper::FindShown(root, "shopperHeadTip");  // who stands at the counter
+  if (!title) return 0;
+  Rect named = TouchedIn(space, title);
+  return Intersection(place, named).h > kRim ? place.Top() - named.y + kGap : 0;
+}
+
+void PassingSign::Pass(const Way& wanted, const std::function<void()>& over) {
   Node* node = GetNode();
+  Way way = wanted;
+  Box& box = *node->GetBox();
+  if (!usual_) usual_ = box.Position().y;
+  bool isLevel = std::isnan(way.at.y);
+  if (isLevel) way.at.y = *usual_;
+  box.SetPosition({std::isnan(way.at.x) ? box.Position().x : way.at.x, way.at.y});
+  way.at.y -= DownFromTitle(node->Parent(), AreaIn(node->Parent(), node));
+  if (isLevel) way.from.y = way.to.y = way.at.y;
   Tween::Kill(node);
   Tween::Kill(this);
   if (!std::ranges::count(turns_, this)) turns_.push_back(this);

@@ -7,6 +7,7 @@ namespace game {
 // Lets its node slide in, stay for a while and slide out again; it is active for as long. All of them pass the same place,
 // one after another.
 //   banner->GetNode()->GetOrAdd<PassingSign>()->Pass({.from = {-1000, kKeep}, .at = {0, kKeep}, .to = {1000, kKeep}});
+// One that would lie on the name of an open window passes below that.
 class PassingSign : public Component {
  public:
   struct NOT_REFLECTED Way {
@@ -24,6 +25,10 @@ class PassingSign : public Component {
  private:
   static inline std::vector<PassingSign*> turns_;  // the first one passes
   std::function<void()> over_;
+  std::optional<float> usual_;  // y of its box in the layout
 };
+
+// So far down something has to pass that would lie on the name of the open window.
+float DownFromTitle(const Node* space, const Rect& place);
 
 }  // namespace game
