@@ -224,7 +224,7 @@ void EquipListUIView::updateEquipList() {
 
 // A list that scrolls sideways fills one column after the other; the few that can all be seen stand side by side.
 void EquipListUIView::ShowDrawings(int count) {
-  constexpr int kColumnsInView = 2;
+  constexpr int kColumnsInView = 3;
   bool areFew = FGUI::inst()->isLandscape && count <= kColumnsInView * kCellsPerRow;
   across_ = areFew ? std::min(kColumnsInView, count) : 0;
   scroller_.setCount(across_ ? across_ * kCellsPerRow : count);
