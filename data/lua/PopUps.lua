@@ -25,14 +25,24 @@ local function isCalm()
   end
   return true
 end
+local isPiece = false
 Replace(EquipSystem, 'AnnouncePiece', function(system, made)
-  calm = 0
+  calm, isPiece = 0, true
   Original(system, 'AnnouncePiece', made)
+  isPiece = false
 end)
+
+-- That comes at once, whatever waits in the workshop. Pieces that he takes on the main screen bring rewards and drawings
+-- too.
+local function isPressedFor(item)
+  local kinds = ReceiveInfoUIType
+  if item.type == kinds.GetItem or item.type == kinds.CommonReward then return not isPiece end
+  return item.type == kinds.ActivateDrawing and not GUIManager.IsMainScreen(GUIManager.GetCurrWindowViewID())
+end
 
 -- Few news deserve a window; the others are told at the edge, where a tap opens the window after all.
 Replace(ReceiveAwardUIMediator, 'AddReceive', function(queue, item)
-  calm = 0
+  calm = isPressedFor(item) and kTaking or 0
   local function open()
     calm = kTaking
     Original(queue, 'AddReceive', item)
