@@ -17,23 +17,21 @@ for name, tip in pairs{Show_UnionTaskTip = GameEventType.TaskEvent.SHOWTIP_UNION
   end)
 end
 
--- A task of the day is done: said once.
-local told = {}
+-- A task of the day is done: said once, also when the player comes back before he has taken its reward.
 local function checkDay()
-  local tasks, done = UserDataProxy.inst():taskList(), {}
+  local tasks, store = UserDataProxy.inst():taskList(), SaveManager.inst()
   for i = 1, #tasks do
-    local id = tasks[i].taskId
-    if tasks[i].taskState == 1 then
-      done[id] = true
-      if not told[id] then
-        local news = PopUIInfoBase()
-        news.type = ReceiveInfoUIType.DailyTaskTip
-        events:TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, news)
-      end
+    local key, isDone = 'told task ' .. tasks[i].taskId, tasks[i].taskState == 1
+    local isTold = store:HasKey(key, true)
+    if isDone and not isTold then
+      store:SaveInt(key, 1, true)
+      local news = PopUIInfoBase()
+      news.type = ReceiveInfoUIType.DailyTaskTip
+      events:TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, news)
+    elseif isTold and not isDone then
+      store:DeleteKey(key, true)
     end
   end
-  told = done
 end
 Events.On('Check_DailyTaskTip', checkDay)
 Replace(TopPlayerInfoView, 'TaskContentChange', checkDay)
-Events.OnLeave(function() told = {} end)

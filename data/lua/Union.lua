@@ -36,12 +36,12 @@ Events.On('getUnionRenownRankList', function(list)
 end)
 
 -- ---- The player's task is done: said once, at the edge
-local told
 local function checkTask()
-  local task = user():selfUnionTask()
-  if not task then told = nil end  -- the next union numbers its tasks anew
-  if not task or task.data.state ~= 3 or task.data.taskUid == told then return end
-  told = task.data.taskUid
+  local task, store, key = user():selfUnionTask(), SaveManager.inst(), 'told union task'
+  if not task or task.data.state ~= 3 then return end
+  local id = user().playerData.unionId .. '/' .. task.data.taskUid  -- each union numbers its tasks anew
+  if store:GetString(key, true) == id then return end
+  store:SaveString(key, id, true)
   local news = PopUIInfoBase()
   news.type = ReceiveInfoUIType.UnionTaskTip
   events:TriggerEvent_Lua1(GameEventType.ReceiveEvent.NEWITEM_MSG, news)
