@@ -159,7 +159,7 @@ Events.On('StateEntered', function(state)
   events:TriggerEvent(union.UNION_REQUEST_MSGINFOREFRESH)
   askForNotice()
 end)
-Events.OnLeave(function() told, renown, notice = nil, 0, '' end)
+Events.OnLeave(function() renown, notice = 0, '' end)
 
 -- ---- What a skill does, beside the icon that shows how long it still runs
 Events.On('ShowUI_UnionBuffDesPanel', function(icon, skill)
