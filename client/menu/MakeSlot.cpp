@@ -16,6 +16,7 @@ namespace game {
 using enum MakingSlot::State;
 
 static constexpr Color kTimeColor{}, kDoneColor{1, 0xD9 / 255.0f, 7 / 255.0f, 1};
+static constexpr Vec2 kTimeRoom{106, 44}, kDoneRoom{70, 44};  // what is done swells
 
 void MakeSlot::Start() {
   getBtn()->clicked.Add(this, [this] { slotOnclick(); });
@@ -52,6 +53,7 @@ void MakeSlot::ShowDone(bool jumps) {
   Node* text = timeText->GetNode();
   timeText->text = LocalText("领取");
   timeText->size = 38;
+  text->GetBox()->SetSize(kDoneRoom);
   timeText->color = kDoneColor;
   coolBg->fill = 1;
   Tween::Kill(text);
@@ -67,6 +69,7 @@ void MakeSlot::ShowTime() {
   timeText->GetNode()->SetScale(1);
   timeText->color = kTimeColor;
   timeText->size = 32;
+  timeText->GetNode()->GetBox()->SetSize(kTimeRoom);
   timeText->text = makeState == kMaking ? TimeUtils::timeSpanShort(int(endTime)) : LocalText("制作");
 }
 
