@@ -50,7 +50,7 @@ struct GlobalBuffDetailUIComp : Holder {
 class GlobalBuffDetailUI : public PopupView<GlobalBuffDetailUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::GlobalBuffDetailUI; }
+  std::string viewID() override { return "GlobalBuffDetailUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

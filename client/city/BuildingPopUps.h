@@ -15,7 +15,7 @@ struct CityBuildingLockDetailUIComp : Holder {
 class CityBuildingLockDetailUI : public PopupView<CityBuildingLockDetailUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CityBuildingLockDetailUI; }
+  std::string viewID() override { return "CityBuildingLockDetailUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void SetData(const CityBuildingData& data);
@@ -37,7 +37,7 @@ struct CityBuildingUpFinishUIComp : Holder {
 class CityBuildingUpFinishUI : public PopupView<CityBuildingUpFinishUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CityBuildingUpFinishUI; }
+  std::string viewID() override { return "CityBuildingUpFinishUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -52,7 +52,7 @@ struct CityBuildingUnlockInfoUIComp : Holder {
 class CityBuildingUnlockInfoUI : public PopupView<CityBuildingUnlockInfoUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CityBuildingUnlockInfoUI; }
+  std::string viewID() override { return "CityBuildingUnlockInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   virtual void SetData(const CityBuildingData&) { hide(); }
 };

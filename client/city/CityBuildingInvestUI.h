@@ -45,7 +45,7 @@ struct CityBuildingInvestUIComp : Holder {
 class CityBuildingInvestUI : public PopupView<CityBuildingInvestUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CityBuildingInvestUI; }
+  std::string viewID() override { return "CityBuildingInvestUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override { _index = 0; }

@@ -18,7 +18,7 @@ struct CityUIComp : Holder {
 class CityMainView : public MainScreen<CityUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CityUI; }
+  std::string viewID() override { return "CityUI"; }
   void onInit() override;
 
   virtual void RefreshHeroIdleCount();

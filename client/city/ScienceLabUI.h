@@ -46,7 +46,7 @@ struct ScienceLabUIComp : Holder {
 class ScienceLabUI : public PopupView<ScienceLabUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ScienceLabUI; }
+  std::string viewID() override { return "ScienceLabUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -56,7 +56,7 @@ class CombatView : public ViewBase<CombatComp> {
   enum { kExplore = 1, kRuins };  // kinds of fights
   enum { kEnemiesFell = 1, kWaveBegins };
 
-  std::string viewID() override { return ViewPrefabName::CombatUI; }
+  std::string viewID() override { return "CombatUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "client/config/ConfigManager.h"
+#include "client/core/StaticConstants.h"
 #include "engine/base/Math.h"
 
 namespace game {
@@ -140,7 +141,7 @@ struct EquipQualityConfig {
   // What extraordinary ones are called: a name of theirs, with the mark.
   std::string WithMark(const std::string& name) const;
   // 1 to 5, of extraordinary pieces too.
-  int PlainQuality() const { return quality % 100; }
+  int PlainQuality() const { return game::PlainQuality(quality); }
   // The 18 stats in the order of global parameters 200 to 217, which weigh them.
   std::array<int, 18> GetStats() const;
   // What the piece adds to the fighting power of a hero with that talent (null: none).

@@ -38,13 +38,17 @@ struct Values {
 template <class T, class... More>
 Values(T, More...) -> Values<T, 1 + sizeof...(More)>;
 
+// Qualities of equipment, as the server and the tables count them: 1 to 5, super 101 to 105.
+constexpr bool IsSuper(int quality) { return quality > 100; }
+constexpr int PlainQuality(int quality) { return quality % 100; }
+
 // One value for each quality of equipment; super equipment shares that of the normal one.
 template <class T, size_t N = 5>
 struct PerQuality {
   Values<T, N> values;
 
-  // By the quality as the server and the tables count it: 1 to 5, super 101 to 105. An unknown 0 counts as 1.
-  constexpr T Of(int quality) const { return values[std::max(quality % 100, 1) - 1]; }
+  // An unknown 0 counts as 1.
+  constexpr T Of(int quality) const { return values[std::max(PlainQuality(quality), 1) - 1]; }
   // Scripts count from 0, and from 100 for super equipment.
   auto ForScripts() const {
     std::map<int, decltype(ForScript(values[0]))> table;
@@ -57,7 +61,7 @@ struct PerQuality {
 struct GemCoefficient {
   constexpr float operator()(int quality) const {
     constexpr PerQuality<float> normal{1, 1.75f, 4, 9, 17.5f};
-    return normal.Of(quality) * (quality > 100 ? 3 : 1);
+    return normal.Of(quality) * (IsSuper(quality) ? 3 : 1);
   }
   auto ForScripts() const {
     std::map<int, float> table;

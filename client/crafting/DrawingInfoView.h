@@ -41,7 +41,7 @@ struct EquipInfoUIComp : Holder {
 class EquipInfoUIView : public PopupView<EquipInfoUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::EquipInfoUI; }
+  std::string viewID() override { return "EquipInfoUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

@@ -44,7 +44,7 @@ struct equipBagComp : Holder {
 class EquipListUIView : public PopupView<equipBagComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::EquipMakeUI; }
+  std::string viewID() override { return "EquipMakeUI"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::list; }
   bool keepsPlace() override { return true; }

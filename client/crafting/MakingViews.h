@@ -26,7 +26,7 @@ struct EquipMakingComp : Holder {
 class EquipMakingView : public PopupView<EquipMakingComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MakingUI; }
+  std::string viewID() override { return "MakingUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -59,7 +59,7 @@ struct BuyMakingSlotComp : Holder {
 class BuyMakingSlotView : public PopupView<BuyMakingSlotComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::BuyMakingSlotUI; }
+  std::string viewID() override { return "BuyMakingSlotUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -46,7 +46,7 @@ struct ResourceBuyProductionUIComp : Holder {
 class ResourceBuyProductionUI : public PopupView<ResourceBuyProductionUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ResourceBuyProductionUI; }
+  std::string viewID() override { return "ResourceBuyProductionUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void setItem(int itemId);
@@ -73,7 +73,7 @@ struct LackResUIComp : Holder {
 class LackResUIView : public PopupView<LackResUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::LackResUI; }
+  std::string viewID() override { return "LackResUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

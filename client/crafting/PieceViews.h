@@ -20,7 +20,7 @@ struct RequiredComp : Holder {
 class RequiredUIView : public PopupView<RequiredComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RequiredEquipUI; }
+  std::string viewID() override { return "RequiredEquipUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -49,7 +49,7 @@ struct UseAdvancedEquipTipsCom : Holder {
 class UseAdvancedEquipView : public PopupView<UseAdvancedEquipTipsCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UseAdvancedEquipTips; }
+  std::string viewID() override { return "UseAdvancedEquipTips"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

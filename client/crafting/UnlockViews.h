@@ -26,7 +26,7 @@ struct UnLockDrawingComp : Holder {
 class UnLockDrawingUIView : public PopupView<UnLockDrawingComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnLockDrawingUI; }
+  std::string viewID() override { return "UnLockDrawingUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;
@@ -49,7 +49,7 @@ struct UnLockDrawingByWorkerUIComp : Holder {
 class UnLockDrawingByWorkerUIView : public PopupView<UnLockDrawingByWorkerUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnLockDrawingByWorkerUI; }
+  std::string viewID() override { return "UnLockDrawingByWorkerUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void showInfo(const EquipDrawingsConfig* drawing);

@@ -57,7 +57,7 @@ void ShopperUIView::ShowPiece(const EquipConfig& piece, const std::string& name)
   ShopperDealUIComp& pane = *contentPane;
   int quality = piece.equipQualityConfig->quality;
   const EquipDrawingsConfig& drawing = *piece.equipDrawingsConfig;
-  pane.obj_superEquipSign->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+  pane.obj_superEquipSign->SetActive(IsSuper(quality));
   pane.equipNameTx->text = name;
   pane.equipNameTx->color = QualityColor(quality);
   pane.equipQualityIcon->SetActive(false);

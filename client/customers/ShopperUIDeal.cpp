@@ -119,8 +119,7 @@ PieceWarnings ShopperUIView::GetWarnings(const OneShopper& shopper) {
   for (int quality : QualitiesFor(wanted->quality)) {
     auto stack = left > 0 ? bag->GetEquipItem(wanted->equip_id, quality) : nullptr;
     if (!stack || stack->count < 1) continue;
-    AddWarnings(warnings, *stack,
-                quality > wanted->quality || quality > StaticConstants::SuperEquipBaseQuality);
+    AddWarnings(warnings, *stack, quality > wanted->quality || IsSuper(quality));
     left -= stack->count;
   }
   return warnings;

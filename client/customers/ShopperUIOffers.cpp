@@ -209,7 +209,7 @@ void ShopperUIView::setSellMultipleShopperInfo(const ShopperData& sData) {
   if (!piece) return;
   setSellCopyItemShopperInfo(sData);
   int quality = piece->equipQualityConfig->quality;
-  contentPane->obj_superEquipSign->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+  contentPane->obj_superEquipSign->SetActive(IsSuper(quality));
   ShowPercentOff(sData, *piece->equipQualityConfig);
 }
 

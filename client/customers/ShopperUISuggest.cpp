@@ -27,7 +27,7 @@ void SuggestListItem::setData(const EquipItem& item, const std::function<void(co
   onclickCallBack = onclick;
   if (std::exchange(equipUid, item.itemUid) != item.itemUid) TapGuard::Renew(this);
   const EquipDrawingsConfig& drawing = *item.equipConfig->equipDrawingsConfig;
-  bool isSuper = item.quality > StaticConstants::SuperEquipBaseQuality;
+  bool isSuper = IsSuper(item.quality);
   itemNameTx->text = item.equipConfig->name();
   itemNameTx->color = QualityColor(item.quality);
   obj_superEquipSign->SetActive(isSuper);
@@ -82,7 +82,7 @@ void ShopperUIView::SetCurrSuggest(const EquipItem& equip) {
     TapGuard::Renew(pane.SuggestBtn);
   const EquipDrawingsConfig& drawing = *equip.equipConfig->equipDrawingsConfig;
   pane.SuggestIcon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(equip.quality));
-  pane.suggest_superEquipSignObj->SetActive(equip.quality > StaticConstants::SuperEquipBaseQuality);
+  pane.suggest_superEquipSignObj->SetActive(IsSuper(equip.quality));
   pane.SuggestTLText->text = Concat("-", EnergyFor(equip));
   constexpr Color kMore{1, 0.84f, 0.36f, 1}, kLess{0.78f, 0.8f, 0.84f, 1};
   auto record = Shown();

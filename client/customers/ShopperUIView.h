@@ -86,7 +86,7 @@ struct ShopperDealUIComp : Holder {
 class ShopperUIView : public ViewBase<ShopperDealUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShopperUI; }
+  std::string viewID() override { return "ShopperUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

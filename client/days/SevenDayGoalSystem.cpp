@@ -10,6 +10,7 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Rewards.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 
@@ -46,9 +47,7 @@ void SevenDayGoalSystem::showSevenDayUI() { sevenDayView = GUIManager::OpenView<
 
 void SevenDayGoalSystem::hideSevenDayUI() { GUIManager::HideView<SevenDayGoalView>(); }
 
-void SevenDayGoalSystem::refreshSevenDayUI() {
-  if (sevenDayView && sevenDayView->isShowing) sevenDayView->RefreshData();
-}
+void SevenDayGoalSystem::refreshSevenDayUI() { FillShown(&SevenDayGoalView::RefreshData); }
 
 void SevenDayGoalSystem::sevenDayJump(int goal) {
   GUIManager::OpenView<SevenDayGoalView>([this, goal](SevenDayGoalView* view) {

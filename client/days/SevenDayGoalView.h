@@ -28,7 +28,7 @@ struct SevenDayGoalComp : Holder {
 class SevenDayGoalView : public PopupView<SevenDayGoalComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::SevenDayGoalUI; }
+  std::string viewID() override { return "SevenDayGoalUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

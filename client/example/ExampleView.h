@@ -10,7 +10,7 @@ struct ExampleComp : Holder {};
 class ExampleView : public ViewBase<ExampleComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureUpgradeMsgBoxUI; }
+  std::string viewID() override { return "MsgBox_FurnitureUpgrade"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override {}
   void onShown() override {}

@@ -82,7 +82,7 @@ struct ExplorePanelCom : Holder {
 class ExplorePanelView : public PopupView<ExplorePanelCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExplorePanelUI; }
+  std::string viewID() override { return "ExplorePanelUI"; }
   std::string sortingLayerName() override { return "window"; }
   bool keepsPlace() override { return true; }
   void onInit() override;
@@ -121,7 +121,7 @@ struct ExploreInfoCom : Holder {
 class ExploreInfoView : public PopupView<ExploreInfoCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExploreInfoUI; }
+  std::string viewID() override { return "ExploreInfoUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;
@@ -146,7 +146,7 @@ struct ExploreUnlockCom : Holder {
 class ExploreUnlockView : public PopupView<ExploreUnlockCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExploreUnlockUI; }
+  std::string viewID() override { return "ExploreUnlockUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

@@ -51,7 +51,7 @@ struct ExploreSelectHeroCom : Holder {
 class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExploreSelectHeroUI; }
+  std::string viewID() override { return "ExploreSelectHeroUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void shiftIn() override;
@@ -99,7 +99,7 @@ class ExploreUseItemView : public PopupView<ExploreUseItemCom> {
  public:
   enum Kind { kBoosts = 6 };
 
-  std::string viewID() override { return ViewPrefabName::ExploreUseItemUI; }
+  std::string viewID() override { return "ExploreUseItemUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void GetItemLists(int itemType);

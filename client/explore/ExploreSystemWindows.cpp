@@ -8,6 +8,7 @@
 #include "client/explore/PartyViews.h"
 #include "client/explore/SlotViews.h"
 #include "client/heroes/GrowthViews.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {

@@ -55,7 +55,7 @@ struct ExploreFinishCom : Holder {
 class ExploreFinishView : public PopupView<ExploreFinishCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExploreCompleteUI; }
+  std::string viewID() override { return "ExploreCompleteUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;

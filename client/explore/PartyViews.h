@@ -93,7 +93,7 @@ class ExplorePrepareView : public PopupView<ExplorePrepareCom> {
  public:
   using Hero = ExploreHeroItemView::Hero;
 
-  std::string viewID() override { return ViewPrefabName::ExplorePrepareUI; }
+  std::string viewID() override { return "ExplorePrepareUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -66,7 +66,7 @@ struct ExploreBuySlotCom : Holder {
 class ExploreBuySlotView : public PopupView<ExploreBuySlotCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::BuyExploreSlotUI; }
+  std::string viewID() override { return "BuyExploreSlotUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void Init(int slotNum);
@@ -100,7 +100,7 @@ struct RoleAdventureComp : Holder {
 class RoleAdventureView : public PopupView<RoleAdventureComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleAdventureUI; }
+  std::string viewID() override { return "RoleAdventureUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

@@ -81,7 +81,7 @@ class CatalogueView : public PopupView<CatalogueComp> {
 class FurnitureSelectionUIView : public CatalogueView {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureSelectionUI; }
+  std::string viewID() override { return "FurnitureSelectionUI"; }
   void onHide() override {
     CatalogueView::onHide();
     curFurnId = -1;
@@ -115,7 +115,7 @@ class FurnitureSelectionUIView : public CatalogueView {
 class CustomizeSelectionUIView : public CatalogueView {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CustomizeSelectionUI; }
+  std::string viewID() override { return "CustomizeSelectionUI"; }
   virtual void refreshData(const std::vector<CustomizeEntry>& list);
 
  protected:

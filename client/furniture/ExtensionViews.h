@@ -24,7 +24,7 @@ class ExtensionPanelView : public PopupView<ExtensionPanelComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::ExtensionPanel; }
+  std::string viewID() override { return "ExtensionPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -49,7 +49,7 @@ struct ExtendingPanelComp : Holder {
 class ExtendingPanelView : public PopupView<ExtendingPanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExtendingPanelView; }
+  std::string viewID() override { return "ExtendingPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -70,7 +70,7 @@ struct ExtensionFinishComp : Holder {
 class ExtensionFinishView : public PopupView<ExtensionFinishComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ExtensionFinishView; }
+  std::string viewID() override { return "ExtensionFinishPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

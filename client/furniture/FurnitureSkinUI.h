@@ -19,7 +19,7 @@ struct FurnitureSkinUIComp : Holder {
 class FurnitureSkinUI : public PopupView<FurnitureSkinUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureSkinUI; }
+  std::string viewID() override { return "FurnitureSkinUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });

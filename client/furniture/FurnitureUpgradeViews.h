@@ -57,7 +57,7 @@ struct FurniturePanelComp : Holder {
 class FurnitureUpgradeView : public PopupView<FurniturePanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureUpgradePanel; }
+  std::string viewID() override { return "FurnitureUpgradePanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
@@ -103,7 +103,7 @@ struct FurnitureUpgradingComp : Holder {
 class FurnitureUpgradingView : public PopupView<FurnitureUpgradingComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureUpgradingPanel; }
+  std::string viewID() override { return "FurnitureUpgradingPanel"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;
@@ -128,7 +128,7 @@ struct MsgBox_FurnitureUpgradeComp : Holder {
 class MsgBox_FurnitureUpgradeView : public PopupView<MsgBox_FurnitureUpgradeComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureUpgradeMsgBoxUI; }
+  std::string viewID() override { return "MsgBox_FurnitureUpgrade"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
@@ -152,7 +152,7 @@ struct FurnitureUpgradeFinishComp : Holder {
 class FurnitureUpgradeFinishView : public PopupView<FurnitureUpgradeFinishComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurnitureUpgradeFinishPanel; }
+  std::string viewID() override { return "FurnitureUpgradeFinishPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

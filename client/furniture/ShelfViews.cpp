@@ -24,8 +24,6 @@ void ShowEquip(GUIIcon* icon, GUIIcon* badge, Node* frame, const EquipConfig& eq
   ShowQualityFrame(frame, quality);
 }
 
-bool IsSuper(int quality) { return quality > StaticConstants::SuperEquipBaseQuality; }
-
 }  // namespace
 
 // ---- A shelf
@@ -58,7 +56,7 @@ void ShelfGridComp::Show(const ShelfUpgradeConfig& row, int place, const ShopDes
     ShowEquip(equipIcon, qualityIcon, qualityFrame, *config, equip.equipQuality);
   else
     LogError("未找到该装备  id = ", equip.equipId);
-  qualityIcon->GetNode()->SetActive(equip.equipQuality % StaticConstants::SuperEquipBaseQuality > 1);
+  qualityIcon->GetNode()->SetActive(PlainQuality(equip.equipQuality) > 1);
   obj_superEquipSign->SetActive(IsSuper(equip.equipQuality));
   equipBtn->clicked.Add(this, [equip, uid = shelf.uid] {
     Trigger(Events::FurnitureDisplayEvent::SHELFUPGRADE_TAKEDOWNEQUIP, equip.fieldId, uid, equip.equipUid);

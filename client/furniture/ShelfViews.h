@@ -47,7 +47,7 @@ struct ShelfContentUIComp : Holder {
 class ShelfContentUIView : public PopupView<ShelfContentUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShelfContentUI; }
+  std::string viewID() override { return "ShelfContentUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
@@ -87,7 +87,7 @@ struct ShelfInventoryComp : Holder {
 class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShelfInventoryUI; }
+  std::string viewID() override { return "ShelfInventoryUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;

@@ -52,7 +52,7 @@ class ShopDesignUIView : public ViewBase<ShopDesignUIComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::ShopDesignUI; }
+  std::string viewID() override { return "ShopDesignUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -21,7 +21,7 @@ struct SpineTestUIComp : Holder {
 class SpineTestUI : public ViewBase<SpineTestUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::SpineTestUI; }
+  std::string viewID() override { return "SpineTestUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

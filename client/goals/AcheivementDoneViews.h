@@ -15,7 +15,7 @@ class AcheivementDoneUIView : public ViewBase<AcheivementDoneComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::AcheivementDoneUI; }
+  std::string viewID() override { return "AcheivementDoneUI"; }
   std::string sortingLayerName() override { return "top"; }
   void onInit() override { topResPanelType = TopPlayerShowType::ignore; }
   void onShown() override;
@@ -39,7 +39,7 @@ class AcheivementSpecialDoneView : public ViewBase<AcheivementSpecialDoneComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::AcheivementSpecialDoneUI; }
+  std::string viewID() override { return "AcheivementSpecialDoneUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
@@ -60,7 +60,7 @@ struct MsgBox_NeedAchievementComp : Holder {
 class MsgBox_NeedAchievement : public PopupView<MsgBox_NeedAchievementComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MsgBox_NeedAchievement; }
+  std::string viewID() override { return "MsgBox_NeedAchievement"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void SetData(int achievementId, const std::string& content);

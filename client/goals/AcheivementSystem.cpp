@@ -49,10 +49,7 @@ void AcheivementSystem::showAcheivementUI() {
   acheivementView = GUIManager::OpenView<AcheivementUIView>();
 }
 void AcheivementSystem::hideAcheivementUI() { GUIManager::HideView<AcheivementUIView>(); }
-void AcheivementSystem::setAcheivementData() {
-  acheivementView = GUIManager::GetWindow<AcheivementUIView>();
-  if (acheivementView && acheivementView->isShowing) acheivementView->setData();
-}
+void AcheivementSystem::setAcheivementData() { FillShown(&AcheivementUIView::setData); }
 void AcheivementSystem::showAcuPDATE() {
   GUIManager::OpenView<AcheivementUIView>([](AcheivementUIView* view) { view->setAcheivementRoadData(); });
 }

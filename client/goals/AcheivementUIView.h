@@ -22,7 +22,7 @@ struct AcheivementComp : Holder {
 class AcheivementUIView : public ViewBase<AcheivementComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::AcheivementUI; }
+  std::string viewID() override { return "AcheivementUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -6,6 +6,7 @@
 #include "client/shop/IndoorMap.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewPrefabName.h"
 #include "engine/scene/Collider.h"
 
 namespace game {

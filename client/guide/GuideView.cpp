@@ -5,6 +5,7 @@
 #include "client/core/GameTimer.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/MiddleIn.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 namespace {

@@ -31,7 +31,7 @@ class GuideComp : public Holder {
 class GuideView : public ViewBase<GuideComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::GuideUI; }
+  std::string viewID() override { return "GuideUI"; }
   std::string sortingLayerName() override { return "popup_2"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;

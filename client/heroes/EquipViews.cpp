@@ -48,7 +48,7 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHe
   qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
   ShowQualityFrame(qualityFrame, item->quality);
   itemIcon->SetSprite(drawing.atlas, drawing.icon);
-  superNormalObj->SetActive(item->quality > StaticConstants::SuperEquipBaseQuality);
+  superNormalObj->SetActive(IsSuper(item->quality));
 }
 
 void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item,
@@ -175,7 +175,7 @@ void RoleEquipView::setEquipData(const HeroEquip& equip, int heroUid) {
   pane.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
   pane.qualityText->color = QualityColor(quality);
   pane.breakText->text = BreakChance(quality);
-  pane.superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+  pane.superObj->SetActive(IsSuper(quality));
   pane.facts->Show(*piece, ItemBagProxy::Sample(equip.equipId)->sellPrice());
   pane.fightText->text = Grouped(data->PowerOf(equip.equipId));
   pane.betterObj->SetActive(std::ranges::count(RoleDataProxy::inst()->GetHeroBestEquips(heroUid),

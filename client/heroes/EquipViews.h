@@ -43,7 +43,7 @@ struct HeroWearEquipComp : Holder {
 class HeroWearEquipView : public PopupView<HeroWearEquipComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::HeroWearEquipUI; }
+  std::string viewID() override { return "HeroWearEquipUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
@@ -73,7 +73,7 @@ struct RoleEquipComp : Holder {
 class RoleEquipView : public PopupView<RoleEquipComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleEquipUI; }
+  std::string viewID() override { return "RoleEquipUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setEquipData(const HeroEquip& equip, int heroUid);

@@ -38,7 +38,7 @@ struct RoleUseExpItemComp : Holder {
 class RoleUseExpItemView : public PopupView<RoleUseExpItemComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleUseExpItemUI; }
+  std::string viewID() override { return "RoleUseExpItemUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;
@@ -87,7 +87,7 @@ class RoleUpgradeView : public PopupView<RoleUpgradeComp> {
  public:
   enum From { kExperienceItems = 1, kTransfer, kExpedition };
 
-  std::string viewID() override { return ViewPrefabName::HeroUpgradeComUI; }
+  std::string viewID() override { return "HeroUpgradeComUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

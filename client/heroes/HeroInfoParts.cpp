@@ -102,7 +102,7 @@ void RoleEquipItemUI::ShowPiece(const EquipConfig& piece) {
   breakText->text = isBroken_ ? "" : BreakChance(quality);
   frameIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality));
   icon->SetSprite(drawing.atlas, drawing.icon, StaticConstants::qualityColor.Of(quality));
-  superObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+  superObj->SetActive(IsSuper(quality));
 }
 
 // ---- RoleRenameView

@@ -94,7 +94,7 @@ struct RoleHeroInfoComp : Holder {
 class RoleHeroInfoView : public PopupView<RoleHeroInfoComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleHeroInfoPanel; }
+  std::string viewID() override { return "RoleHeroInfoPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override { contentPane->settingObj->SetActive(false); }

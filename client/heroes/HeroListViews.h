@@ -84,7 +84,7 @@ struct RolePanelComp : Holder {
 class RolePanelUIView : public PopupView<RolePanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RolePanelUI; }
+  std::string viewID() override { return "RolePanelUIView"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::list; }
   void onInit() override;
@@ -118,7 +118,7 @@ struct RoleBuySlotComp : Holder {
 class RoleBuySlotView : public PopupView<RoleBuySlotComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleBuySlotUI; }
+  std::string viewID() override { return "RoleBuySlotUI"; }
   std::string sortingLayerName() override { return "popup"; }
   ShowType showType() override { return ShowType::beside; }
   void onInit() override;

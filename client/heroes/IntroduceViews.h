@@ -14,7 +14,7 @@ struct RoleHeroAttributeInfoComp : Holder {
 class RoleHeroAttributeView : public PopupView<RoleHeroAttributeInfoComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleHeroAttributeInfo; }
+  std::string viewID() override { return "RoleHeroAttributeInfo"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
@@ -34,7 +34,7 @@ struct RoleIntroducePanelComp : Holder {
 class RoleIntroducePanelView : public ViewBase<RoleIntroducePanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleIntroducePanel; }
+  std::string viewID() override { return "RoleIntroducePanel"; }
   std::string sortingLayerName() override { return "popup"; }
   ShowType showType() override { return ShowType::beside; }
   // It lies beside something that a turned screen has elsewhere.

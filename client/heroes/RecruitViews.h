@@ -73,7 +73,7 @@ struct RoleRecruitBarComp : Holder {
 class RoleRecruitBarView : public PopupView<RoleRecruitBarComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleRecruitBarPanel; }
+  std::string viewID() override { return "RoleRecruitBarPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -111,7 +111,7 @@ struct RoleRecruitSubComp : Holder {
 class RoleRecruitSubView : public PopupView<RoleRecruitSubComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleRecruitSubPanel; }
+  std::string viewID() override { return "RoleRecruitSubPanel"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setData(const RecruitItemUI::Recruit& heroData, int index);

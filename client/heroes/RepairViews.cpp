@@ -56,7 +56,7 @@ void DamagedEquipItem::setData(int id) {
   classText->text = ToText(piece->equipDrawingsConfig->level);
   SetHeroSprite(bgIcon, StaticConstants::roleEquipQualityIconName.Of(quality));
   icon->SetSprite(piece->equipDrawingsConfig->atlas, piece->equipDrawingsConfig->icon);
-  superNormalObj->SetActive(quality > StaticConstants::SuperEquipBaseQuality);
+  superNormalObj->SetActive(IsSuper(quality));
 }
 
 void RoleEquipDamagedView::onInit() {
@@ -148,7 +148,7 @@ void RoleEquipDamagedInfoView::setEquipInfoData() {
   pane.icon->SetSpriteURL(piece->equipDrawingsConfig->big_icon);
   pane.qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(quality.quality));
   ShowQualityFrame(pane.qualityFrame, quality.quality);
-  pane.superNormalObj->SetActive(quality.quality > StaticConstants::SuperEquipBaseQuality);
+  pane.superNormalObj->SetActive(IsSuper(quality.quality));
   bool hasOthers = data.size() > 1;
   pane.countTxt->text = hasOthers ? Concat(curIndex + 1, "/", data.size()) : "";
   pane.leftBtn->GetNode()->SetActive(hasOthers);

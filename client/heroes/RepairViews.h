@@ -34,7 +34,7 @@ struct RoleEquipDamagedComp : Holder {
 class RoleEquipDamagedView : public PopupView<RoleEquipDamagedComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleEquipDamagedUI; }
+  std::string viewID() override { return "RoleEquipDamagedUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -60,7 +60,7 @@ struct RoleEquipDamagedInfoComp : Holder {
 class RoleEquipDamagedInfoView : public PopupView<RoleEquipDamagedInfoComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleEquipDamagedInfoUI; }
+  std::string viewID() override { return "RoleEquipDamagedInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

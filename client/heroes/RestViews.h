@@ -31,7 +31,7 @@ struct RoleRestingComp : Holder {
 class RoleRestingView : public PopupView<RoleRestingComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleRestingUI; }
+  std::string viewID() override { return "RoleRestingUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

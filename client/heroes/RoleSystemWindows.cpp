@@ -11,6 +11,7 @@
 #include "client/heroes/RoleSystem.h"
 #include "client/heroes/TransferViews.h"
 #include "client/heroes/WelcomeView.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {

@@ -68,7 +68,7 @@ struct RoleTransferComp : Holder {
 class RoleTransferView : public PopupView<RoleTransferComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleTransferPanel; }
+  std::string viewID() override { return "RoleTransferPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void setData(int heroUid);
@@ -111,7 +111,7 @@ struct RoleTransferPreviewComp : Holder {
 class RoleTransferPreviewUI : public PopupView<RoleTransferPreviewComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::RoleTransferPreview; }
+  std::string viewID() override { return "RoleTransferPreview"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

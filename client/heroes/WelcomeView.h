@@ -20,7 +20,7 @@ struct GetHeroPanelComp : Holder {
 class GetHeroPanelView : public PopupView<GetHeroPanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::GetHeroPanel; }
+  std::string viewID() override { return "GetHeroPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -79,7 +79,7 @@ void bagListItem::setTypeState(Kind kind, bool isBox) {
   storeTx->GetNode()->SetActive(true);
   marketImg->SetActive(false);
   noShelf->SetActive(false);
-  bool isSuper = isEquip && currEquip->quality > StaticConstants::SuperEquipBaseQuality;
+  bool isSuper = isEquip && IsSuper(currEquip->quality);
   obj_superEquipSign->SetActive(isSuper);
   itemBgIcon->SetSprite("__common_1", isSuper ? "cktb_wupinkuang_super" : "cktb_wupinkuang");
   GUIHelper::SetUIGrayColor(itemIcon->iconImage(), 1);

@@ -55,7 +55,7 @@ struct BagComp : Holder {
 class BagUIView : public PopupView<BagComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::BagUI; }
+  std::string viewID() override { return "BagUI"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::list; }
   bool keepsPlace() override { return true; }

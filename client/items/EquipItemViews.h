@@ -24,7 +24,7 @@ struct EquipItemDataComp : Holder {
 class EquipItemDataView : public PopupView<EquipItemDataComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::EquipItemDataUI; }
+  std::string viewID() override { return "EquipItemDataUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;
@@ -71,7 +71,7 @@ struct ResolveEquipUIComp : Holder {
 class ResolveEquipUI : public PopupView<ResolveEquipUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ResolveEquipUI; }
+  std::string viewID() override { return "ResolveEquipUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

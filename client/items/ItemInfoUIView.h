@@ -17,7 +17,7 @@ struct ItemInfoUIComp : Holder {
 class ItemInfoUIView : public PopupView<ItemInfoUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ItemInfoUI; }
+  std::string viewID() override { return "ItemInfoUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void ShowInfo(int itemid);

@@ -34,7 +34,7 @@ struct EmailUIComp : Holder {
 class EmailUI : public PopupView<EmailUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::EmailUI; }
+  std::string viewID() override { return "EmailUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -75,7 +75,7 @@ class EmailDetailsUI : public PopupView<EmailDetailsUIComp> {
  public:
   float hasAccessorysScrollViewHeight = 420, notHasAccessorysScrollViewHeight = 645;
 
-  std::string viewID() override { return ViewPrefabName::EmailDetailsUI; }
+  std::string viewID() override { return "EmailDetailsUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;
@@ -108,7 +108,7 @@ struct FeedbackUIComp : Holder {
 class FeedbackUI : public PopupView<FeedbackUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FeedbackUI; }
+  std::string viewID() override { return "FeedbackUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

@@ -21,7 +21,7 @@ struct BoothItemInfoUIComp : Holder {
 class BoothItemInfoUI : public PopupView<BoothItemInfoUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::BoothItemInfoUI; }
+  std::string viewID() override { return "BoothItemInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void SetData(const std::shared_ptr<BoothItem>& boothItem);
@@ -49,7 +49,7 @@ struct BoothCreateListUIComp : Holder {
 class BoothCreateListUI : public PopupView<BoothCreateListUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::BoothCreateListUI; }
+  std::string viewID() override { return "BoothCreateListUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -65,7 +65,7 @@ struct MarketBuyBoothUIComp : Holder {
 class MarketBuyBoothUI : public PopupView<MarketBuyBoothUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MarketBuyBoothUI; }
+  std::string viewID() override { return "MarketBuyBoothUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -83,7 +83,7 @@ struct SoldOutBoothItemAffirmUIComp : Holder {
 class SoldOutBoothItemAffirmUI : public PopupView<SoldOutBoothItemAffirmUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::SoldOutBoothItemAffirmUI; }
+  std::string viewID() override { return "SoldOutBoothItemAffirmUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void SetInfo(const std::shared_ptr<BoothItem>& boothItem);

@@ -121,7 +121,7 @@ struct MarketTradingHallUIComp : MarketListComp {
 class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MarketTradingHallUI; }
+  std::string viewID() override { return "MarketTradingHallUI"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::list; }
   void onInit() override;
@@ -154,7 +154,7 @@ enum MarketInventoryFromType { byShelf, byHeroWearEquip };
 class MarketInventoryUIView : public MarketListView<MarketListComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MarketInventoryUI; }
+  std::string viewID() override { return "MarketInventoryUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
 

@@ -19,7 +19,7 @@ struct MarketItemInfoComp : Holder {
 class MarketItemInfoUI : public PopupView<MarketItemInfoComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MarketItemInfoUI; }
+  std::string viewID() override { return "MarketItemInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;

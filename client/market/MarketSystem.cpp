@@ -14,6 +14,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/Limits.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {

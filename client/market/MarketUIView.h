@@ -51,7 +51,7 @@ struct MarketUIComp : Holder {
 class MarketUIView : public ViewBase<MarketUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MarketUI; }
+  std::string viewID() override { return "MarketUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -127,7 +127,7 @@ void ToMarketByBagUI::TellOfLater() {
 std::vector<ToMarketByBagUI::Row> ToMarketByBagUI::Stacks() const {
   auto stacks = ItemBagProxy::inst()->GetEquipItemsByType(false, contentPane->kinds->Chosen());
   std::erase_if(stacks, [&](auto& stack) {
-    return !contentPane->qualityScreen->Lets(stack->quality % StaticConstants::SuperEquipBaseQuality) ||
+    return !contentPane->qualityScreen->Lets(PlainQuality(stack->quality)) ||
            !contentPane->levelScreen->Lets(stack->equipConfig->equipDrawingsConfig->level);
   });
   MarketDataProxy::MyHoldingEquipListSort(stacks, contentPane->sort->Current());

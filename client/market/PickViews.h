@@ -41,7 +41,7 @@ struct ToMarketByBagUIComp : Holder {
 class ToMarketByBagUI : public PopupView<ToMarketByBagUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ToMarketByBagUI; }
+  std::string viewID() override { return "ToMarketByBagUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

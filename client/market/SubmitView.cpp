@@ -76,8 +76,7 @@ void SubmitMarketItemUI::onInit() {
     SetWare(index + 1 + (contentPane->superToggle->IsOn() ? StaticConstants::SuperEquipBaseQuality : 0));
   });
   pane.superToggle->changed.Add(this, [this](bool isOn) {
-    SetWare(ware_.itemQuality % StaticConstants::SuperEquipBaseQuality +
-            (isOn ? StaticConstants::SuperEquipBaseQuality : 0));
+    SetWare(PlainQuality(ware_.itemQuality) + (isOn ? StaticConstants::SuperEquipBaseQuality : 0));
   });
   pane.moneyBtn->clicked.Add(this, [this] {
     if (price_curMonetyType == kMarketGems || MayUseGems())
@@ -178,8 +177,7 @@ void SubmitMarketItemUI::GoTo(int step) {
   pane.stepTexts[0]->GetNode()->Parent()->SetActive(step != kEnd);
   if (step != kEnd) pane.toggleGroup->Select(step, true);
   // Their toggles wake with the page.
-  if (step == kQuality)
-    pane.qualityGroup->Select(ware_.itemQuality % StaticConstants::SuperEquipBaseQuality - 1, true);
+  if (step == kQuality) pane.qualityGroup->Select(PlainQuality(ware_.itemQuality) - 1, true);
   pane.nextTx->text = LocalText(step == kEnd ? "确认" : "下一步");
   if (step == kEnd) TapGuard::Renew(pane.nextBtn);
   if (step == kNum || step == kPrice) AskForFigures();

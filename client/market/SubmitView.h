@@ -66,7 +66,7 @@ struct SubmitMarketItemUIComp : Holder {
 class SubmitMarketItemUI : public PopupView<SubmitMarketItemUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::SubmitMarketItemUI; }
+  std::string viewID() override { return "SubmitMarketItemUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
 

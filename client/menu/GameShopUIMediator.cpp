@@ -3,6 +3,7 @@
 #include "client/localisation/LanguageManager.h"
 #include "client/menu/MenuUIView.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {

@@ -26,6 +26,7 @@
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/UnionBuffItem.h"
+#include "client/ui/ViewPrefabName.h"
 #include "engine/base/Settings.h"
 
 namespace game {

@@ -38,7 +38,7 @@ struct mainUIComp : Holder {
 class MenuUIView : public MainScreen<mainUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MainUI; }
+  std::string viewID() override { return "mainUI"; }
   void onInit() override;
   void onShown() override;
   void onHide() override;

@@ -36,7 +36,7 @@ struct SettingPanelComp : Holder {
 class SettingPanelView : public PopupView<SettingPanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::SettingPanel; }
+  std::string viewID() override { return "SettingPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

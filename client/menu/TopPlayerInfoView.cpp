@@ -19,6 +19,7 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 namespace {

@@ -8,6 +8,7 @@
 #include "client/stores/WorkerData.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/uiWindow.h"
+#include "client/ui/ViewPrefabName.h"
 #include "engine/animation/Tween.h"
 
 namespace game {
@@ -56,7 +57,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   // What it counts.
   enum Counter { kGold = 1, kGem, kEnergy, kSelfUnionCoin, kUnionCoin, kWorkerGameCoin, kCounters };
 
-  std::string viewID() override { return ViewPrefabName::TopPlayerInfoPanel; }
+  std::string viewID() override { return "TopPlayerInfoPanel"; }
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;

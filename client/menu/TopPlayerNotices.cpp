@@ -14,6 +14,7 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/PassingSign.h"
 #include "client/ui/ViewParts.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 

@@ -13,7 +13,7 @@ struct TopSubUIComp : Holder {
 class TopSubUIView : public PopupView<TopSubUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::TopSubUI; }
+  std::string viewID() override { return "TopSubUI"; }
   std::string sortingLayerName() override { return "popup_2"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;

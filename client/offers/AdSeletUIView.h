@@ -19,7 +19,7 @@ class AdSeletUIView : public PopupView<AdSeletUIComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::beside; }
-  std::string viewID() override { return ViewPrefabName::MsgBox_AdSeletUI; }
+  std::string viewID() override { return "MsgBox_AdSeletUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void updateUI(const admsgboxInfo& adInfo);

@@ -35,7 +35,7 @@ struct MoneyBoxUIComp : Holder {
 class MoneyBoxView : public PopupView<MoneyBoxUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MoneyBoxUI; }
+  std::string viewID() override { return "MoneyBoxUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

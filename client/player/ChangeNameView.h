@@ -18,7 +18,7 @@ struct ChangeNameComp : Holder {
 class ChangeNameView : public PopupView<ChangeNameComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ChangeNamePanel; }
+  std::string viewID() override { return "ChangeNamePanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -17,7 +17,7 @@ class GameLoginView : public ViewBase<GameLoginComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::GameLoginUI; }
+  std::string viewID() override { return "GameLogin"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

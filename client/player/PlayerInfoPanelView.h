@@ -42,7 +42,7 @@ struct PlayerInfoPanelComp : Holder {
 class PlayerInfoPanelView : public PopupView<PlayerInfoPanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::PlayerInfoPanel; }
+  std::string viewID() override { return "PlayerInfoPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

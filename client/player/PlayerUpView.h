@@ -59,7 +59,7 @@ class PlayerUpView : public PopupView<PlayerUpComp> {
  public:
   static constexpr int kItems = 5;
 
-  std::string viewID() override { return ViewPrefabName::PlayerLevelUpUI; }
+  std::string viewID() override { return "PlayerUpUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -102,7 +102,7 @@ struct MsgBox_playerUpItemComp : Holder {
 class MsgBoxPlayerUpItemUIView : public PopupView<MsgBox_playerUpItemComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MsgBoxPlayerUpItemUI; }
+  std::string viewID() override { return "MsgBox_playerUpItem"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setMsgText(const PlayerUpItemData& data);

@@ -49,7 +49,7 @@ struct TreasureBoxInfoUICom : Holder {
 class TreasureBoxInfoUIView : public PopupView<TreasureBoxInfoUICom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::TreasureBoxInfoUI; }
+  std::string viewID() override { return "TreasureBoxInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::beside; }
   void onInit() override;

@@ -40,7 +40,7 @@ struct TreasureBoxCompleteCom : Holder {
 class TreasureBoxCompleteView : public ViewBase<TreasureBoxCompleteCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::TreasureBoxComplete; }
+  std::string viewID() override { return "TreasureBoxComplete"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;

@@ -35,7 +35,7 @@ struct LotteryGetRewardComp : Holder {
 class LotteryGetRewardView : public PopupView<LotteryGetRewardComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::LotteryGetReward; }
+  std::string viewID() override { return "LotteryGetReward"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;
@@ -72,7 +72,7 @@ struct LotteryRecordComp : Holder {
 class LotteryRecordView : public PopupView<LotteryRecordComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::LotteryRecordUI; }
+  std::string viewID() override { return "LotteryRecordUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

@@ -41,9 +41,7 @@ void LotterySystem::AddListeners() {
   });
 }
 
-LotteryUIView* LotterySystem::Wheel() {
-  return lotteryUIView && lotteryUIView->isShowing ? lotteryUIView.Get() : nullptr;
-}
+LotteryUIView* LotterySystem::Wheel() { return GUIManager::Shown<LotteryUIView>(); }
 
 void LotterySystem::RefreshLotteryData() {
   if (LotteryUIView* wheel = Wheel()) wheel->RefreshItemData();

@@ -38,7 +38,7 @@ class LotteryUIView : public PopupView<LotteryUIComp> {
   // Other prizes on their way: the disc goes, the server is asked, the disc comes back.
   enum class Others { kNone, kAgreed, kAsked, kRefused, kCome };
 
-  std::string viewID() override { return ViewPrefabName::LotteryPanel; }
+  std::string viewID() override { return "LotteryPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

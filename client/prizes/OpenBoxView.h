@@ -21,7 +21,7 @@ struct OpenTreasureBoxUICom : Holder {
 class OpenTreasureBoxUIView : public ViewBase<OpenTreasureBoxUICom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::OpenTreasureBoxUI; }
+  std::string viewID() override { return "OpenTreasureBoxUI"; }
   std::string sortingLayerName() override { return "window"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;

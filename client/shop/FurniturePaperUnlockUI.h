@@ -19,7 +19,7 @@ struct FurniturePaperUnlockUIComp : Holder {
 class FurniturePaperUnlockUI : public PopupView<FurniturePaperUnlockUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::FurniturePaperUnlockUI; }
+  std::string viewID() override { return "FurniturePaperUnlockUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

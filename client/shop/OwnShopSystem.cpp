@@ -18,6 +18,7 @@
 #include "client/stores/ShopDataProxy.h"
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/ViewPrefabName.h"
 #include "engine/render/Camera.h"
 
 namespace game {

@@ -14,6 +14,7 @@
 #include "client/ui/GUIManager.h"
 #include "client/ui/PopUIInfo.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/ViewPrefabName.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Widget.h"
 

@@ -35,7 +35,7 @@ struct MarketWare {
     return itemType == other.itemType && itemId == other.itemId &&
            (!IsEquip() || itemQuality == other.itemQuality);
   }
-  bool IsSuper() const { return IsEquip() && itemQuality > StaticConstants::SuperEquipBaseQuality; }
+  bool IsSuper() const { return IsEquip() && game::IsSuper(itemQuality); }
   int Level() const;
   std::string Name() const;
   std::string Atlas() const;

@@ -23,7 +23,7 @@ struct ChatMsgUICom : Holder {
 class ChatMsgView : public PopupView<ChatMsgUICom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ChatMsgUI; }
+  std::string viewID() override { return "ChatMsgUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -13,6 +13,8 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
+#include "client/ui/ViewPrefabName.h"
+#include "client/ui/WindowEvents.h"
 
 namespace game {
 namespace {
@@ -76,7 +78,7 @@ void ChatSystem::hideChatView() { GUIManager::HideView<ChatMsgView>(); }
 
 void ChatSystem::ChannelChange(int channel) {
   chatChannel = channel;
-  if (chatMsgView && chatMsgView->isShowing) chatMsgView->UpdateView(Chat().GetChatList(channel));
+  FillShown(&ChatMsgView::UpdateView, Chat().GetChatList(channel));
 }
 
 void ChatSystem::haveNewChatData() {

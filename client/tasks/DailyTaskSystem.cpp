@@ -64,12 +64,12 @@ void DailyTaskSystem::ShowTaskPanel() {
 void DailyTaskSystem::HideTaskPanel() { GUIManager::HideView<TaskPanelView>(); }
 
 void DailyTaskSystem::ReShowTaskPanel() {
-  if (taskPanelView && taskPanelView->isShowing) taskPanelView->ShowAllTaskItems();
+  FillShown(&TaskPanelView::ShowAllTaskItems);
   RefreshMsgBox();
 }
 
 void DailyTaskSystem::AnimShowTaskPanel(int taskId) {
-  if (taskPanelView && taskPanelView->isShowing) taskPanelView->ShowAllTaskItemsByAnim(taskId);
+  FillShown(&TaskPanelView::ShowAllTaskItemsByAnim, taskId);
 }
 
 void DailyTaskSystem::RefreshUnionTaskMess() {
@@ -82,7 +82,8 @@ void DailyTaskSystem::showLivenessBoxDesPanel(Node* boxTf, int activeTaskId) {
 }
 
 void DailyTaskSystem::CoolTimeDown() {
-  if (taskMsgBox && taskMsgBox->isShowing && taskMsgBox->IsWaiting()) RefreshMsgBox();
+  auto* box = GUIManager::Shown<TaskMsgBoxView>();
+  if (box && box->IsWaiting()) RefreshMsgBox();
 }
 
 void DailyTaskSystem::ShowMsgBox(int task_id) {
@@ -92,10 +93,10 @@ void DailyTaskSystem::ShowMsgBox(int task_id) {
 }
 
 void DailyTaskSystem::RefreshMsgBox() {
-  if (!taskMsgBox || !taskMsgBox->isShowing) return;
+  auto* box = GUIManager::Shown<TaskMsgBoxView>();
+  if (!box) return;
   auto task = User().GetTaskDataByTaskId(curRefreshTaskId);
-  task && task->taskState != OneDailyTask::kDone ? taskMsgBox->setComMsgText(curRefreshTaskId)
-                                                 : taskMsgBox->hide();
+  task && task->taskState != OneDailyTask::kDone ? box->setComMsgText(curRefreshTaskId) : box->hide();
 }
 
 }  // namespace game

@@ -82,7 +82,7 @@ class DailyTaskBoxAwardDesPanel : public ViewBase<DailyTaskBoxAwardDesPanelComp>
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::DailyTaskBoxAwardDesPanel; }
+  std::string viewID() override { return "DailyTaskBoxAwardDesPanel"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   // It points at something that stands elsewhere now.

@@ -13,6 +13,7 @@
 #include "client/stores/ExploreDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 namespace {

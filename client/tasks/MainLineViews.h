@@ -33,7 +33,7 @@ struct MainLineTaskComp : Holder {
 class MainLineTaskView : public ViewBase<MainLineTaskComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MailLineTaskUI; }
+  std::string viewID() override { return "MailLineTaskUI"; }
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
@@ -93,7 +93,7 @@ struct MainLineTaskInfoComp : Holder {
 class MainLineTaskInfoView : public PopupView<MainLineTaskInfoComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MainlineInfoUI; }
+  std::string viewID() override { return "MainlineInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void setData(const std::shared_ptr<MainlineData>& mainLineData);

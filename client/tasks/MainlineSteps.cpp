@@ -22,6 +22,7 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
+#include "client/ui/ViewPrefabName.h"
 #include "engine/ui/Scroll.h"
 
 namespace game {

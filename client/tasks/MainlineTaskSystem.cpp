@@ -10,6 +10,7 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/Rewards.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 
 namespace game {

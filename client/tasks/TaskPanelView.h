@@ -48,7 +48,7 @@ class TaskPanelView : public PopupView<TaskPanel> {
  public:
   static constexpr int taskNumMax = 3;
 
-  std::string viewID() override { return ViewPrefabName::TaskPanel; }
+  std::string viewID() override { return "TaskPanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -17,7 +17,7 @@ struct CommonTipsComp : Holder {
 class CommonTipsView : public ViewBase<CommonTipsComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CommonTips; }
+  std::string viewID() override { return "CommonTips"; }
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
@@ -66,7 +66,7 @@ struct CommonMoreTipsComp : Holder {
 class CommonMoreTipsView : public ViewBase<CommonMoreTipsComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CommonMoreTips; }
+  std::string viewID() override { return "CommonMoreTips"; }
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
@@ -95,7 +95,7 @@ struct CommonGetRewardComp : Holder {
 class CommonGetRewardView : public PopupView<CommonGetRewardComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CommonGetReward; }
+  std::string viewID() override { return "CommonGetReward"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

@@ -16,7 +16,7 @@ struct ConfirmUIComp : Holder {
 class ConfirmView : public PopupView<ConfirmUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ConfirmUI; }
+  std::string viewID() override { return "ConfirmUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });

@@ -117,7 +117,7 @@ bool GUIHelper::CheckHitItem(Vec2 mousePos, int layer) {
 
 void GUIHelper::showQualiyIcon(Node* qualiybgTF, int qualiy, float dsize) {
   qualiybgTF->DestroyChildren();
-  int shine = qualiy % StaticConstants::SuperEquipBaseQuality;
+  int shine = PlainQuality(qualiy);
   bool shines = shine == 4 || shine == 5;
   qualiybgTF->MakeBox().SetSize(shines ? Vec2{80, 80} : Vec2{160, 160});
   if (!shines) return;

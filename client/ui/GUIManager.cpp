@@ -3,6 +3,7 @@
 #include "client/config/WorldPar.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 
@@ -26,6 +27,9 @@ uiWindow* GUIManager::GetWindowByViewId(const std::string& viewid) {
 }
 bool GUIManager::GetViewIsShowingByViewID(const std::string& viewID) {
   return HotfixBridge::inst()->GetViewIsShowingByViewID(viewID);
+}
+bool GUIManager::IsMainScreen(const std::string& viewId) {
+  return viewId == ViewPrefabName::MainUI || viewId == ViewPrefabName::CityUI;
 }
 uiWindow* GUIManager::CurrWindow() { return dynamic_cast<uiWindow*>(HotfixBridge::inst()->GetCurrWindow()); }
 

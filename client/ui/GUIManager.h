@@ -2,7 +2,6 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/Logger.h"
 #include "client/ui/uiWindow.h"
-#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 
@@ -53,9 +52,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   static uiWindow* CurrWindow();
   static std::string GetCurrWindowViewID() { return HotfixBridge::inst()->GetCurrWindowViewID(); }
   // That of the shop or of the town.
-  static bool IsMainScreen(const std::string& viewId) {
-    return viewId == ViewPrefabName::MainUI || viewId == ViewPrefabName::CityUI;
-  }
+  static bool IsMainScreen(const std::string& viewId);
   // That of any place: windows and pop-ups lie on it, and no tap beside it closes it.
   static bool IsPlace(uiWindow& view);
   static std::vector<Ref<uiWindow>> allShowingView();

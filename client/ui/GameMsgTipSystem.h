@@ -16,7 +16,7 @@ struct MsgBoxComp : Holder {
 class MsgBoxUIView : public PopupView<MsgBoxComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MsgBoxUI; }
+  std::string viewID() override { return "MsgBox"; }
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
@@ -46,7 +46,7 @@ struct TextTipcomp : Holder {
 class GameTextTipView : public ViewBase<TextTipcomp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::TextTip; }
+  std::string viewID() override { return "TextTip"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
   void onShown() override;

@@ -19,7 +19,7 @@ struct LoadingComp : Holder {
 class LoadingView : public ViewBase<LoadingComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::LoadingPanel; }
+  std::string viewID() override { return "LoadingPanel"; }
   std::string sortingLayerName() override { return "top"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override { contentPane->loadingSlider->SetValue(0); }

@@ -17,7 +17,7 @@ struct NoticeUICom : Holder {
 class NoticeUIView : public PopupView<NoticeUICom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ProclamationUI; }
+  std::string viewID() override { return "ProclamationUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override {
     contentPane->closeBtn->clicked.Add(this, [this] { hide(); });

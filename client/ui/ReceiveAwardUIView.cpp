@@ -184,7 +184,7 @@ bool ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
   panel.facts->Show(*equip, piece->sellPrice());
   EquipDataProxy::inst()->needWait = true;
 
-  int quality = row.quality % StaticConstants::SuperEquipBaseQuality;
+  int quality = PlainQuality(row.quality);
   bool canImprove = extend != 1 && quality < kBestQuality && !GuideRuns();
   panel.upBtn->GetNode()->SetActive(canImprove);
   std::string better = InQualityColor(LocalText(StaticConstants::qualityNames.Of(quality + 1)), quality + 1);

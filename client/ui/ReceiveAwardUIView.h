@@ -64,7 +64,7 @@ struct ReceiveAwardUIComp : Holder {
 class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ReceiveAwardUI; }
+  std::string viewID() override { return "ReceiveAwardUI"; }
   std::string sortingLayerName() override { return "popup"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;

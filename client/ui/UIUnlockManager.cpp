@@ -5,6 +5,7 @@
 #include "client/ui/FGUI.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 

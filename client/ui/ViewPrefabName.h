@@ -3,8 +3,8 @@
 
 namespace game {
 
-// The ids of all views. A view's layout is the file of that name in data/layouts; with an "L" behind it for
-// screens that lie on their side, where the view has one.
+// Ids of views, for scripts and for whoever asks about a window of another folder. A view's layout is the file of that name
+// in data/layouts; with an "L" behind it for screens that lie on their side, where the view has one.
 struct ViewPrefabName {
 #define VIEW(name) static constexpr const char* name = #name
   static constexpr const char* GameLoginUI = "GameLogin";

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/core/Singleton.h"
-#include "client/ui/ViewPrefabName.h"
 #include "engine/render/Scope.h"
 #include "engine/script/Script.h"
 #include "engine/ui/Button.h"

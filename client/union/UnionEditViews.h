@@ -17,7 +17,7 @@ struct UnionCreateUIComp : Holder {
 class UnionCreateUI : public PopupView<UnionCreateUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionCreateUI; }
+  std::string viewID() override { return "UnionCreateUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -39,7 +39,7 @@ struct UnionSetSettingUIComp : Holder {
 class UnionSetSettingUI : public PopupView<UnionSetSettingUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionSetSettingUI; }
+  std::string viewID() override { return "UnionSetSettingUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

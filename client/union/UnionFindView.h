@@ -77,7 +77,7 @@ struct UnionFindToolUIComp : Holder {
 class UnionFindToolUI : public PopupView<UnionFindToolUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionFindToolUI; }
+  std::string viewID() override { return "UnionFindToolUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -40,7 +40,7 @@ struct UnionInfoUIComp : Holder {
 class UnionInfoUI : public PopupView<UnionInfoUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionInfoUI; }
+  std::string viewID() override { return "UnionInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   virtual void SetData(const UnionDetailInfo& data);

@@ -34,7 +34,7 @@ class UnionMainUI : public ViewBase<UnionMainUIComp> {
   SCRIPTED
  public:
   ShowType showType() override { return ShowType::stays; }
-  std::string viewID() override { return ViewPrefabName::UnionMainUI; }
+  std::string viewID() override { return "UnionMainUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;

@@ -17,7 +17,7 @@ struct UnionMemberSettingUIComp : Holder {
 class UnionMemberSettingUI : public PopupView<UnionMemberSettingUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionMemberSettingUI; }
+  std::string viewID() override { return "UnionMemberSettingUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;
@@ -46,7 +46,7 @@ struct UnionMsgUpdateUIComp : Holder {
 class UnionMsgUpdateUI : public PopupView<UnionMsgUpdateUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionMsgUpdateUI; }
+  std::string viewID() override { return "UnionMsgUpdateUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;

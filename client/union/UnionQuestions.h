@@ -15,7 +15,7 @@ struct MsgBox_EnterUnionComp : Holder {
 class MsgBox_EnterUnionUI : public PopupView<MsgBox_EnterUnionComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MsgBox_EnterUnion; }
+  std::string viewID() override { return "MsgBox_EnterUnion"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void SetContent(const std::string& unionId, const std::string& unionName);
@@ -34,7 +34,7 @@ struct MsgBox_ExitUnionComp : Holder {
 class MsgBox_ExitUnionUI : public PopupView<MsgBox_ExitUnionComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::MsgBox_ExitUnion; }
+  std::string viewID() override { return "MsgBox_ExitUnion"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;
@@ -55,7 +55,7 @@ struct KickOutUnionMemberAffirmUIComp : Holder {
 class KickOutUnionMemberAffirmUI : public PopupView<KickOutUnionMemberAffirmUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::KickOutUnionMemberAffirmUI; }
+  std::string viewID() override { return "KickOutUnionMemberAffirmUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override { PlaySound(kOpenSound); }

@@ -11,6 +11,7 @@
 #include "client/ui/Limits.h"
 #include "client/ui/ReceiveAwardUIMediator.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/union/UnionEditViews.h"
 #include "client/union/UnionFindView.h"
 

@@ -19,7 +19,7 @@ class UnionTaskResultUI : public PopupView<UnionTaskResultUIComp> {
  public:
   static constexpr int kCheerSound = 132;
 
-  std::string viewID() override { return ViewPrefabName::UnionTaskResultUI; }
+  std::string viewID() override { return "UnionTaskResultUI"; }
   std::string sortingLayerName() override { return "popup"; }
   ShowType showType() override { return ShowType::stays; }
   void onInit() override;
@@ -42,7 +42,7 @@ struct UnionTaskResetUIComp : Holder {
 class UnionTaskResetUI : public PopupView<UnionTaskResetUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnionTaskResetUI; }
+  std::string viewID() override { return "UnionTaskResetUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override { SetData(); }

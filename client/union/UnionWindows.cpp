@@ -1,6 +1,7 @@
 #include "client/core/Tips.h"
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 #include "client/union/UnionAidView.h"
 #include "client/union/UnionEditViews.h"

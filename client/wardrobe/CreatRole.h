@@ -89,7 +89,7 @@ struct CreatRoleComp : Holder {
 class CreatRoleView : public ViewBase<CreatRoleComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CreatRolePanel; }
+  std::string viewID() override { return "CreatRolePanel"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onShown() override;
@@ -144,7 +144,7 @@ struct CreatRolePopupComp : Holder {
 class CreatRolePopupView : public PopupView<CreatRolePopupComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::CreatRolePopupPanel; }
+  std::string viewID() override { return "CreatRolePopupPanel"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   virtual void setDataBySex(EGender sex) { (void)sex; }

@@ -20,7 +20,7 @@ struct ShopkeeperPanelComp : Holder {
 class ShopkeeperPanelView : public ViewBase<ShopkeeperPanelComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShopkeeperPanel; }
+  std::string viewID() override { return "ShopkeeperPanel"; }
   ShowType showType() override { return ShowType::stays; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
@@ -69,7 +69,7 @@ struct ShopkeeperSubUIComp : Holder {
 class ShopkeeperSubUIView : public PopupView<ShopkeeperSubUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShopkeeperSubPanel; }
+  std::string viewID() override { return "ShopkeeperSubPanel"; }
   ShowType showType() override { return ShowType::stays; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
@@ -105,7 +105,7 @@ struct ShopkeeperSingleBuyCom : Holder {
 class ShopkeeperSingleBuyView : public PopupView<ShopkeeperSingleBuyCom> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShopkeeperBuySingleUI; }
+  std::string viewID() override { return "ShopkeeperBuySingleUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override { contentPane->sureAgainObj->SetActive(false); }
@@ -126,7 +126,7 @@ struct ShopkeeperPromptComp : Holder {
 class ShopkeeperPromptView : public PopupView<ShopkeeperPromptComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::ShopkeeperPromptPanel; }
+  std::string viewID() override { return "ShopkeeperPromptPanel"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;

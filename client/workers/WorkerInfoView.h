@@ -22,7 +22,7 @@ struct WorkerInfoComp : Holder {
 class WorkerInfoView : public PopupView<WorkerInfoComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::WorkerInfoUI; }
+  std::string viewID() override { return "WorkerInfoUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;

@@ -16,7 +16,7 @@ struct UnlockWorekrUIComp : Holder {
 class UnlockWorkerUI : public PopupView<UnlockWorekrUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::UnlockWorkerUI; }
+  std::string viewID() override { return "UnlockWorkerUI"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onHide() override;
@@ -34,7 +34,7 @@ struct WorkerUpComp : Holder {
 class WorkerUpUI : public PopupView<WorkerUpComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::WorkerUpUI; }
+  std::string viewID() override { return "WorkerUpUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;

@@ -21,7 +21,7 @@ struct WorkerRecruitUIComp : Holder {
 class WorkerRecruitUI : public PopupView<WorkerRecruitUIComp> {
   SCRIPTED
  public:
-  std::string viewID() override { return ViewPrefabName::WorkerRecruitUI; }
+  std::string viewID() override { return "WorkerRecruitUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
   void onHide() override;
