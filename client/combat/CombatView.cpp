@@ -45,8 +45,9 @@ void FighterCard::SetFighter(const CombatFighter& fighter) {
   hpText->text = OutOf(fighter.currentHp, fighter.hp);
   angerText->text = OutOf(fighter.currentAnger, fighter.anger);
   face->GetNode()->SetActive(true);
-  face->Show(HeroProfessionConfigManager::inst()->GetConfig(fighter.job), fighter.aptitude, fighter.sex,
-             fighter.roleDress, fighter.equips);
+  const auto* profession = HeroProfessionConfigManager::inst()->GetConfig(fighter.job);
+  face->Show(profession, fighter.aptitude,
+             LooksOf(profession, fighter.sex, fighter.roleDress, fighter.equips));
   face->headStand->SetMirrored(true);
   LevelTf->SetActive(true);
   NoneMaskTF->SetActive(false);

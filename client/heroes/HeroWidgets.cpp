@@ -71,21 +71,19 @@ void HeroFace::ShowFrame(const HeroProfessionConfigData* profession, int aptitud
   if (intelligenceText) intelligenceText->text = ColouredByRarity(ToText(aptitude), rarity);
 }
 
-void HeroFace::Show(const HeroProfessionConfigData* profession, int aptitude, int gender,
-                    const RoleDress& dress, const std::vector<int>& worn) {
+void HeroFace::Show(const HeroProfessionConfigData* profession, int aptitude,
+                    const CharacterManager::Looks& looks) {
   ShowFrame(profession, aptitude);
-  headStand->Show(LooksOf(profession, gender, dress, worn));
+  headStand->Show(looks);
 }
 
-void HeroFace::Show(const RoleHeroData& hero) {
-  Show(hero.config, hero.intelligence, hero.gender, hero.roleDress, hero.GetAllWearEquipId());
-}
+void HeroFace::Show(const RoleHeroData& hero) { Show(hero.config, hero.intelligence, PortraitOf(hero)); }
 void HeroFace::Show(const RoleRecruitData& recruit) {
-  Show(recruit.professionCfg, recruit.intelligence, recruit.gender, recruit.roleDress,
-       recruit.GetAllWearEquipId());
+  Show(recruit.professionCfg, recruit.intelligence,
+       PortraitOf(recruit.professionCfg, recruit.gender, recruit.roleDress, WornInPortrait(recruit)));
 }
 void HeroFace::Show(const HeroExchangeInfoData& offer) {
-  Show(offer.cfg, offer.intelligence, offer.gender, offer.roleDress, {});
+  Show(offer.cfg, offer.intelligence, PortraitOf(offer.cfg, offer.gender, offer.roleDress, {}));
 }
 
 void HeroStars::Show(const RoleHeroData& hero) {

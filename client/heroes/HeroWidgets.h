@@ -21,8 +21,7 @@ struct HeroFace : Holder {
   void Show(const RoleHeroData& hero);
   void Show(const RoleRecruitData& recruit);
   void Show(const HeroExchangeInfoData& offer);
-  void Show(const HeroProfessionConfigData* profession, int aptitude, int gender, const RoleDress& dress,
-            const std::vector<int>& worn);
+  void Show(const HeroProfessionConfigData* profession, int aptitude, const CharacterManager::Looks& looks);
   // Without the head.
   void ShowFrame(const HeroProfessionConfigData* profession, int aptitude);
 };

@@ -23,5 +23,12 @@ std::vector<int> WornBy(const Hero& hero) {
     if (slot->equipId > 0) worn.push_back(slot->equipId);
   return worn;
 }
+// What of it his portrait shows: the second and the third slot.
+template <class Hero>
+std::vector<int> WornInPortrait(const Hero& hero) {
+  std::vector<int> worn{hero.equip2.equipId, hero.equip3.equipId};
+  std::erase(worn, 0);
+  return worn;
+}
 
 }  // namespace game

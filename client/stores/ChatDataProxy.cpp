@@ -203,7 +203,7 @@ void ChatDataProxy::setGraphicDressDic(const Lines& list, int channel) {
     if (chatHeadPool[key]) continue;  // turning the screen takes those that were seen
     auto gender = EGender(line->gender);
     figures->GetCharacter<GraphicDressUpSystem>(
-        figures->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToUintList(line->roleDress),
+        figures->GetPeopleShapeNudeSpinePath(gender), SpineUtils::RoleDressToHeadDressIdList(line->roleDress),
         gender, kScale, true, Bind(this, [this, key](GraphicDressUpSystem* figure) {
           figure->GetNode()->SetName(key);
           figure->GetNode()->SetParent(RoleDataProxy::inst()->heroGraphicCacheParent, false);

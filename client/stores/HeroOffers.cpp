@@ -21,7 +21,9 @@ void RoleRecruitData::setRecruitData(const EnlistHeroInfo& info) {
       professionCfg ? HeroSkillShowConfigManager::inst()->GetConfig(professionCfg->id_skill1) : nullptr;
 }
 
-std::vector<int> RoleRecruitData::GetHeadDressIds() const { return HeadDressIds(roleDress, equip2, equip3); }
+std::vector<int> RoleRecruitData::GetHeadDressIds() const {
+  return HeadDressIds(roleDress, WornInPortrait(*this));
+}
 
 void HeroExchangeInfoData::setData(const ExchangeHeroInfo& data) {
   id = data.id;

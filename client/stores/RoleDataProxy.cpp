@@ -146,14 +146,14 @@ DressUpBase* RoleDataProxy::DressHead(int id, const CharacterManager::Looks& loo
   return head;
 }
 
-void RoleDataProxy::resetHeroGraphicDress(const Hero& hero) { DressHead(hero->uid, LooksOf(*hero)); }
+void RoleDataProxy::resetHeroGraphicDress(const Hero& hero) { DressHead(hero->uid, PortraitOf(*hero)); }
 void RoleDataProxy::resetHeroGraphicDress(const Exchange& offer) {
-  DressHead(offer->id, LooksOf(offer->cfg, offer->gender, offer->roleDress, {}));
+  DressHead(offer->id, PortraitOf(offer->cfg, offer->gender, offer->roleDress, {}));
 }
 void RoleDataProxy::resetHeroGraphicDress(int heroUid, const std::function<void(DressUpBase*)>& callback) {
   auto kept = heroGraphicDressDic.find(heroUid);
   DressUpBase* head = kept == heroGraphicDressDic.end() ? nullptr : kept->second.Get();
-  if (Hero hero = head ? nullptr : GetHeroDataByUid(heroUid)) head = DressHead(heroUid, LooksOf(*hero));
+  if (Hero hero = head ? nullptr : GetHeroDataByUid(heroUid)) head = DressHead(heroUid, PortraitOf(*hero));
   if (head && callback) callback(head);
 }
 

@@ -141,10 +141,8 @@ int RoleHeroData::CompareTo(const RoleHeroData& other) const {
 
 // ---- Looks
 
-std::vector<int> HeadDressIds(const RoleDress& dress, const HeroEquip& second, const HeroEquip& third) {
-  std::vector<int> ids = SpineUtils::RoleDressToHeadDressIdList(dress), worn;
-  for (const HeroEquip* piece : {&second, &third})
-    if (piece->equipId) worn.push_back(piece->equipId);
+std::vector<int> HeadDressIds(const RoleDress& dress, const std::vector<int>& worn) {
+  std::vector<int> ids = SpineUtils::RoleDressToHeadDressIdList(dress);
   for (int piece : CharacterManager::inst()->EquipIdsToDressIds(worn)) ids.push_back(piece);
   return ids;
 }
@@ -161,18 +159,32 @@ static int HatOf(int calling, int hat) {
 }
 
 // Of two pieces for one place the first is seen: what he wears hides his clothes.
-CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
-                                const RoleDress& dress, const std::vector<int>& worn) {
+static CharacterManager::Looks Dressed(const HeroProfessionConfigData* profession, int gender,
+                                       const std::vector<int>& clothes, const std::vector<int>& worn) {
   auto looks = CharacterManager::inst()->LooksOfHero(EGender(gender), worn, {});
   if (profession)
     for (int& id : looks.dressIds) id = HatOf(profession->type, id);
-  for (int id : SpineUtils::RoleDressToUintList(dress)) looks.dressIds.push_back(id);
+  for (int id : clothes) looks.dressIds.push_back(id);
   if (profession) looks.dressIds.push_back(profession->HatColour());
   return looks;
 }
 
+CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
+                                const RoleDress& dress, const std::vector<int>& worn) {
+  return Dressed(profession, gender, SpineUtils::RoleDressToUintList(dress), worn);
+}
+
 CharacterManager::Looks LooksOf(const RoleHeroData& hero) {
   return LooksOf(hero.config, hero.gender, hero.roleDress, hero.GetAllWearEquipId());
+}
+
+CharacterManager::Looks PortraitOf(const HeroProfessionConfigData* profession, int gender,
+                                   const RoleDress& dress, const std::vector<int>& worn) {
+  return Dressed(profession, gender, SpineUtils::RoleDressToHeadDressIdList(dress), worn);
+}
+
+CharacterManager::Looks PortraitOf(const RoleHeroData& hero) {
+  return PortraitOf(hero.config, hero.gender, hero.roleDress, WornInPortrait(hero));
 }
 
 }  // namespace game

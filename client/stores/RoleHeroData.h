@@ -13,8 +13,8 @@ enum class EHeroRarity { N = 1, R, SR, SSR };
 // What gene items raise.
 enum class kRolePropertyType { hp = 1, def, atk };
 
-// What a portrait shows, with the pieces of the second and third slot.
-std::vector<int> HeadDressIds(const RoleDress& dress, const HeroEquip& second, const HeroEquip& third);
+// What a portrait shows of somebody's looks, and of the pieces he wears.
+std::vector<int> HeadDressIds(const RoleDress& dress, const std::vector<int>& worn);
 
 // One hero of the player: the server's record and all that follows from it.
 class RoleHeroData : public Object {
@@ -27,7 +27,7 @@ class RoleHeroData : public Object {
   virtual const HeroEquip* GetEquipByField(int field) const;
   virtual std::vector<int> GetAllWearEquipId() const { return WornBy(*this); }
   // What his portrait shows.
-  virtual std::vector<int> GetHeadDressIds() const { return HeadDressIds(roleDress, equip2, equip3); }
+  virtual std::vector<int> GetHeadDressIds() const { return HeadDressIds(roleDress, WornInPortrait(*this)); }
   virtual std::vector<const HeroSkillShowConfig*> GetAllSkillId() const;
 
   virtual int GetGeneProperty(int type) const;
@@ -76,5 +76,9 @@ class RoleHeroData : public Object {
 CharacterManager::Looks LooksOf(const HeroProfessionConfigData* profession, int gender,
                                 const RoleDress& dress, const std::vector<int>& worn);
 CharacterManager::Looks LooksOf(const RoleHeroData& hero);
+// His portrait, with nothing in his hands.
+CharacterManager::Looks PortraitOf(const HeroProfessionConfigData* profession, int gender,
+                                   const RoleDress& dress, const std::vector<int>& worn);
+CharacterManager::Looks PortraitOf(const RoleHeroData& hero);
 
 }  // namespace game
