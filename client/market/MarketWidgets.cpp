@@ -16,7 +16,11 @@ Color NameColor(const MarketWare& ware) { return QualityColor(ware.IsEquip() ? w
 
 void WarePicture::Show(const MarketWare& ware) {
   int quality = ware.IsEquip() ? ware.itemQuality : 1;
-  itemIcon->SetSprite(ware.Atlas(), ware.Icon(), StaticConstants::qualityColor.Of(quality));
+  if (isLarge && ware.equipConfig)
+    itemIcon->SetSpriteURL(ware.equipConfig->equipDrawingsConfig->big_icon,
+                           StaticConstants::qualityColor.Of(quality), true);
+  else
+    itemIcon->SetSprite(ware.Atlas(), ware.Icon(), StaticConstants::qualityColor.Of(quality));
   qualityIcon->SetSprite(StaticConstants::staticAtlasName, StaticConstants::qualityColorSprict.Of(quality));
   ShowQualityFrame(qualityFrame, quality);
   levelObj->SetActive(true);

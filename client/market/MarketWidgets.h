@@ -21,6 +21,7 @@ struct WarePicture : Holder {
   Ref<Node> qualityFrame, levelObj, obj_superEquipSign;
   Ref<KindSign> subTypeIcon;
   bool tellsKind = false;
+  bool isLarge = false;  // takes the large picture of a piece
 
   void Show(const MarketWare& ware);
 };
