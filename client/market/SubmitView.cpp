@@ -269,10 +269,11 @@ void SubmitMarketItemUI::ShowEnd() {
   pane.endQualityTx->color = QualityColor(ware_.itemQuality);
   pane.endTimeTx->text = pane.hoursTx->text = ListingHours(timeIndex);
   pane.endTipTx->text = pane.timeTipTx->text = LocalText(isSale ? "您将收到：" : "您将支付：");
-  pane.timePriceTx->text = pane.endTotalTx->text = Grouped(num_ * TaxedPrice());
+  pane.timePriceTx->text = Grouped(TaxedPrice());
   pane.tipsTypeTx->text = LocalText(isSale ? "您将获得（每个）" : "您支付（每个）");
   pane.tipsPriceTx->text = Grouped(unitPrice_);
   pane.tipsTaxedTx->text = Grouped(TaxedPrice());
+  pane.endTotalTx->text = Grouped(num_ * TaxedPrice());
 }
 
 void SubmitMarketItemUI::Submit() {
