@@ -2,7 +2,6 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/ItemConfig.h"
-#include "client/config/LanguageConfig.h"
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/ui/FGUI.h"
@@ -130,7 +129,7 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
   auto take = [&](const auto* row) {
     if (row) atlas = row->atlas, sprite = row->icon;
   };
-  bool isGrey = info.type == 8, isChinese = IsChinese(LanguageConfigManager::inst()->curType);
+  bool isGrey = info.type == 8;
   switch (info.type) {
     case 1:
     case 2:
@@ -148,7 +147,7 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
       break;
     case 5:
       atlas = "__common_1", sprite = "zhuejiemian_meiyuan";
-      value = isChinese ? "x" + Percent(info.reward_value) : "+" + Percent(info.reward_value - 100);
+      value = "x" + Percent(info.reward_value);
       break;
     case 7:
       take(EquipConfigManager::inst()->GetEquipDrawingsCfg(info.reward_id));
