@@ -197,7 +197,10 @@ void Furniture::SelectInsteadOfOther() {
 
 void Furniture::ShowGrid() {
   MarkCells(false);
-  if (selectedGrid) selectedGrid->ShowGrid(currSize.x, currSize.y);
+  if (selectedGrid) {
+    selectedGrid->ShowGrid(currSize.x, currSize.y);
+    selectedGrid->GridIsRed(!Results);
+  }
   UpdatePickUpSortingLayer();
   updateSortingOrder();
 }
