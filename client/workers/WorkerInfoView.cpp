@@ -91,18 +91,10 @@ void WorkerInfoView::onInfoState() {
 
 void WorkerInfoView::onDrawingState() {
   equips = EquipDataProxy::inst()->GetEquipsByWorkerId(_data->id);
-  std::vector<int> ids, later;
+  std::vector<int> ids;
   for (auto& drawing : equips) ids.push_back(drawing->equipDrawingId);
-  for (int id : _data->config->equipment_id)
-    if (!std::ranges::count(ids, id)) later.push_back(id);
   contentPane->drawings->Show(
-      ids,
-      [this, later](int drawingId) {
-        if (std::ranges::count(later, drawingId))
-          return Trigger(GameEventType::SHOWUI_EQUIPINFOUIBYDRAWINGID, drawingId);
-        Trigger(GameEventType::SHOWUI_EQUIPINFOUI, drawingId, equips);
-      },
-      later);
+      ids, [this](int drawingId) { Trigger(GameEventType::SHOWUI_EQUIPINFOUI, drawingId, equips); });
 }
 
 }  // namespace game

@@ -8,17 +8,15 @@
 #include "client/ui/GUIHelper.h"
 #include "client/ui/PackBadge.h"
 #include "client/workers/WorkerText.h"
-#include "engine/render/Scope.h"
 
 namespace game {
 
-// What his school needs before he can learn more; empty while he can.
-static std::string SchoolLimit(const WorkerData& worker) {
-  if (!worker.config) return "";
+// His school, once he has learnt all that it teaches.
+static const CityBuildingData* FinishedSchool(const WorkerData& worker) {
+  if (!worker.config) return nullptr;
   auto school = CityDataProxy::inst()->GetBuildingData(worker.config->connect_build_id);
   if (!school) LogError("未找到对应建筑物的信息  建筑物ID ： ", worker.config->connect_build_id);
-  if (!school || !school->NextLevel() || school->effectVal() > float(worker.level)) return "";
-  return LocalText("需要{0}级{1}", {Grouped(school->level + 1), LocalText(school->config->name)});
+  return school && school->effectVal() <= float(worker.level) ? school.get() : nullptr;
 }
 
 std::string WhyLocked(const WorkerConfig& worker) {
@@ -38,32 +36,23 @@ void WorkerDrawingItem::Awake() {
   });
 }
 
-void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg, bool isLater) {
-  constexpr float kPale = 0.55f;
-  selfBtn->GetNode()->Get<CanvasGroup>()->SetAlpha(isLater ? kPale : 1);
-  lock->SetActive(isLater);
+void WorkerDrawingItem::setData(const EquipDrawingsConfig& equipDrawCfg) {
   GetNode()->SetName(ToText(equipDrawCfg.id));
   icon->SetSprite(equipDrawCfg.atlas, equipDrawCfg.icon);
-  subTypeIcon->Show(isLater ? 0 : equipDrawCfg.sub_type);
+  subTypeIcon->Show(equipDrawCfg.sub_type);
   lvText->text = ToText(equipDrawCfg.level);
   nameText->text = LocalText(equipDrawCfg.name);
 }
 
-void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::function<void(int)>& onClick,
-                          const std::vector<int>& later) {
+void WorkerDrawings::Show(const std::vector<int>& drawingIds, const std::function<void(int)>& onClick) {
   onClick_ = onClick;
   const auto before = std::exchange(rows_, {});
-  auto add = [this](const std::vector<int>& ids) {
-    for (int id : ids)
-      if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
-    return rows_.size();
-  };
-  now_ = add(drawingIds);
-  add(later);
+  for (int id : drawingIds)
+    if (const auto* row = EquipConfigManager::inst()->GetEquipDrawingsCfg(id)) rows_.push_back(row);
   if (!cells_) {
     cells_.emplace(list, 0);
     cells_->setItemRenderer([this](int index, WorkerDrawingItem* cell) {
-      cell->setData(*rows_[index], size_t(index) >= now_);
+      cell->setData(*rows_[index]);
       cell->onClickHandle = [this, id = rows_[index]->id] { onClick_(id); };
     });
   }
@@ -107,8 +96,12 @@ void WorkerItemComp::InitWorkerData(const WorkerData& worker) {
 }
 
 void WorkerItemComp::ShowExperience(const WorkerData& worker) {
-  levelLimitTipTx->text = SchoolLimit(worker);
-  bool isFull = !levelLimitTipTx->text.empty() || worker.maxExp < 1;
+  const CityBuildingData* school = FinishedSchool(worker);
+  bool isFull = school || worker.maxExp < 1;
+  levelLimitTipTx->text =
+      school && school->NextLevel()
+          ? LocalText("需要{0}级{1}", {Grouped(school->level + 1), LocalText(school->config->name)})
+          : "";
   levelTxt->text = ToText(worker.level);
   expSlider->fill = isFull ? 1 : std::max(0.05f, float(worker.exp) / float(worker.maxExp));
   expSlider->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(isFull ? "hero_atlas_2" : "__common_1",

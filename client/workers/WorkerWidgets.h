@@ -19,23 +19,19 @@ struct WorkerDrawingItem : Holder {
   Ref<GUIIcon> icon;
   Ref<KindSign> subTypeIcon;
   Ref<Text> lvText, nameText;
-  Ref<Node> lock;  // until he can make it
   std::function<void()> onClickHandle;
 
-  void setData(const EquipDrawingsConfig& equipDrawCfg, bool isLater);
+  void setData(const EquipDrawingsConfig& equipDrawCfg);
   void Awake() override;
 };
 
 // All of them. Its layout is workers/Drawings.
 struct WorkerDrawings : Holder {
   Ref<ListView> list;
-  // Those for later come last.
-  void Show(const std::vector<int>& drawingIds, const std::function<void(int drawingId)>& onClick,
-            const std::vector<int>& later = {});
+  void Show(const std::vector<int>& drawingIds, const std::function<void(int drawingId)>& onClick);
 
  private:
   std::vector<const EquipDrawingsConfig*> rows_;
-  size_t now_ = 0;  // how many are not for later
   std::function<void(int)> onClick_;
   std::optional<SimpleScroller<WorkerDrawingItem>> cells_;
 };
