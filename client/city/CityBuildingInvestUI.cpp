@@ -116,10 +116,13 @@ void CityBuildingInvestUI::ShowTop() {
   pane.investTop->SetActive(IsPlace(_data));
   pane.scienceTop->SetActive(!IsPlace(_data));
   pane.workerLvBgObj->SetActive(false);
+  pane.gain->ShowNext(_data);
   if (IsPlace(_data)) return pane.buildingIcon->Show(_data);
   auto worker = RoleDataProxy::inst()->GetWorker(_data.config->unlock_id);
   if (!worker || !worker->config) return LogError("未获取到对应工匠 工匠ID ： ", _data.config->unlock_id);
   pane.person->Show(*worker->config);
+  pane.person->workerTf->SetMirrored(gameFacts.isLandscape());
+  pane.gain->icon->SetSprite(StaticConstants::roleHeadIconAtlasName, worker->config->icon);
   pane.science_roleTalkTx->text = LocalText(worker->config->desc);
   pane.workerLvBgObj->SetActive(worker->state == EWorkerState::Unlock);
   pane.workerLvTx->text = ToText(worker->level);
@@ -132,7 +135,6 @@ void CityBuildingInvestUI::ShowProgress() {
        {pane.investToggleTip, pane.investToggleBgTip, pane.goldBtn->verbTxt, pane.gemBtn->verbTxt})
     text->text = verb;
   pane.invest_sliderTip->text = LocalText(IsPlace(_data) ? "改造所需次数" : "研究所需次数");
-  pane.gain->ShowNext(_data);
   clickCount = 0;
   onAddBtnClick();
   if (!clickCount) Choose(0);
