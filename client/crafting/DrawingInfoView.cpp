@@ -27,7 +27,6 @@ static void Explain(const needRes& cell) {
 
 void EquipInfoUIView::onInit() {
   isShowResPanel = true;
-  topResPanelType = TopPlayerShowType::all;
   EquipInfoUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   auto next = [this](int id, int step) {

@@ -50,7 +50,6 @@ bool EquipListUIView::HasTabs() {
 
 void EquipListUIView::onInit() {
   isShowResPanel = true;
-  topResPanelType = TopPlayerShowType::all;
   equipBagComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   scroller_ = SimpleScroller<EquipMakeListItem>(pane.loopListView, kCellsPerRow, 10);
