@@ -146,7 +146,7 @@ void RoleUpgradeView::ShowHero(int heroUid) {
   pane.stars->Show(*data);
   pane.roleTrans->Show(LooksOf(*data));
   pane.roleTrans->Stand();
-  pane.roleTrans->Play("cheer", false);
+  pane.roleTrans->Play("happy", false);
 }
 
 void RoleUpgradeView::ShowGains(int lastLevel, int lastProfession) {

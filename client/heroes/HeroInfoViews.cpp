@@ -250,7 +250,7 @@ void RoleHeroInfoView::equipAllWear() {
 
 void RoleHeroInfoView::RoleEquipAutoEnd(int uid) {
   setHeroInfoData(uid);
-  contentPane->roleTrans->Play("cheer", false);
+  contentPane->roleTrans->Play("happy", false);
 }
 
 }  // namespace game
