@@ -51,6 +51,7 @@ for _, page in ipairs{'price', 'time', 'end'} do
   tap('SubmitMarketItemUI/nextBtn')
   wait(0.8)
   both('submit_' .. page)
+  if page == 'time' then check(find('timePriceTx'):Get('Text').text == '63', 'that is not what one sword brings') end
 end
 tap('SubmitMarketItemUI/nextBtn')
 wait_for(function() return #market.boothList == 1 end, 10)

@@ -229,6 +229,20 @@ TEST_F(HeroStoreTest, APieceIsWorthTheSameToAllAndATalentAddsToIt) {
   EXPECT_GT(gain[1], gain[0] + kRounding) << "his talent favours blades";
 }
 
+TEST_F(HeroStoreTest, APortraitShowsArmourOverClothesAndNothingInHisHands) {
+  constexpr int kSword = 201020, kVest = 209020, kShirt = 1, kStick = 2;
+  auto piece = [](int drawing) { return EquipConfigManager::inst()->GetEquipQualityConfig(drawing, 1); };
+  HeroInfo info = Hero(1);
+  info.equip1 = {piece(kSword)->id, 1};
+  info.equip2 = {piece(kVest)->id, 1};
+  info.roleDress.upper = kShirt;
+  info.roleDress.weapon = kStick;
+  Load({info});
+  auto shown = PortraitOf(*heroes->GetHeroDataByUid(1)).dressIds;
+  shown.resize(2);  // the colour of his hat comes last
+  EXPECT_THAT(shown, ElementsAre(piece(kVest)->dressId, kShirt));
+}
+
 TEST_F(HeroStoreTest, ScriptsFindTheOffersOfARarity) {
   constexpr int kIds[] = {1, 2, 3, 4}, kAptitudes[] = {20, 47, 45, 30};  // the last one stands first
   auto offer = [&](int affordable) {
