@@ -27,7 +27,9 @@ local function look()
   local windows = {}
   for _, window in ipairs(Windows.All()) do
     local root, words = window:GetRootTf(), {}
-    if root:IsActive() and window:viewID() ~= 'TextTip' then read(root, words) end
+    -- The top bar slides out as a whole where nobody asks for it.
+    local isAway = window:viewID() == 'TopPlayerInfoPanel' and not Driver.IsOnScreen(find('addGemBtn'))
+    if root:IsActive() and window:viewID() ~= 'TextTip' and not isAway then read(root, words) end
     table.sort(words)
     -- The bar of tasks has a layer of its own, so that its place among the windows says nothing.
     local place = window:viewID() == kTaskBar and 1 or #windows + 1
