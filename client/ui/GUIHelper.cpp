@@ -161,8 +161,8 @@ void GUIHelper::SetMilestonesIconText(const progressItemInfo& info, GUIIcon* ico
       value = "";
   }
   if (icon) {
-    SetSingleUIGray(icon->GetNode(), isGrey);
     if (!sprite.empty()) icon->SetSprite(atlas, sprite);
+    SetSingleUIGray(icon->GetNode(), isGrey);
   }
   if (valueTx) valueTx->text = value;
 }

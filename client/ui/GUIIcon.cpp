@@ -49,6 +49,8 @@ void GUIIcon::SetSpriteURL(const std::string& address, const std::string& outlin
 void GUIIcon::SetOutlineColor(const std::string& color, bool big) {
   Image* image = iconImage();
   if (!image || color == NOTNEEDCLEARMAT) return;
+  image->look.grey = 0;
+  if (auto* tint = GetNode()->Get<Tint>(); tint && tint->Grey()) tint->SetGrey(false);
   image->outlineWidth = color.empty() ? 0 : big ? kBigOutline : kOutline;
   image->outlineColor = GUIHelper::GetColorByColorHex(color);
 }

@@ -74,9 +74,6 @@ void WorkerItemComp::InitWorkerData(const WorkerData& worker) {
   lockObj->SetActive(!isHired);
   lockBgObj->SetActive(isLocked);
   redPoint->SetActive(worker.state == EWorkerState::CanUnlock && worker.isNew);
-  // Why he cannot be hired keeps its colour.
-  for (Node* part : GetNode()->Children())
-    if (part != lockObj.Get()) GUIHelper::SetUIGray(part, part == headIcon->GetNode() ? !isHired : isLocked);
   if (!worker.config) return;
   const WorkerConfig& row = *worker.config;
   bool isInPack = worker.state == EWorkerState::CanUnlock && row.locked == 1;
@@ -85,6 +82,9 @@ void WorkerItemComp::InitWorkerData(const WorkerData& worker) {
              "   礼包id : ", row.sale_id);
   headIcon->SetSprite(StaticConstants::roleHeadIconAtlasName, row.icon);
   typeIcon->SetSprite("worker_atlas", row.profession_icon);
+  // Why he cannot be hired keeps its colour.
+  for (Node* part : GetNode()->Children())
+    if (part != lockObj.Get()) GUIHelper::SetUIGray(part, part == headIcon->GetNode() ? !isHired : isLocked);
   nameTxt->text = LocalText(row.name);
   professionTxt->text = LocalText(row.profession);
   addSpeedText->text = SpeedText(worker.addSpeed);
