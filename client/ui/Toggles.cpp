@@ -14,9 +14,9 @@ const std::vector<Ref<Toggle>>& ToggleGroupEX::togglesBtn() {
   if (!tabs_.empty()) return tabs_;
   for (Toggle* toggle : GetNode()->GetAll<Toggle>(true)) {
     toggle->group = this;
-    toggle->changed.Add(this, [this, index = int(tabs_.size())](bool on) {
+    listeners_.push_back(toggle->changed.Add(this, [this, index = int(tabs_.size())](bool on) {
       if (on) OnChosen(index);
-    });
+    }));
     tabs_.push_back(toggle);
   }
   return tabs_;
@@ -32,7 +32,7 @@ void ToggleGroupEX::SetselectedIndex(int index) {
   auto& tabs = togglesBtn();
   if (index < 0 || index >= int(tabs.size()) || !tabs[index]) return;
   for (auto& tab : tabs)
-    if (tab && tab != tabs[index]) tab->SetOn(false, true);
+    if (tab && tab != tabs[index]) tab->SetOn(false);
   tabs[index]->SetOn(true);
 }
 
@@ -44,10 +44,15 @@ void ToggleGroupEX::SwitchFirstOn(bool silent) {
 
 void ToggleGroupEX::StartMethod() {
   if (GetNode()->Name() != "subtype (1)") return;
-  for (auto& tab : tabs_)
-    if (tab) tab->changed.Clear();
-  tabs_.clear();
+  Forget();
   SetselectedIndex(0);
+}
+
+void ToggleGroupEX::Forget() {
+  for (size_t i = 0; i < tabs_.size(); ++i)
+    if (tabs_[i]) tabs_[i]->changed.Remove(listeners_[i]);
+  tabs_.clear();
+  listeners_.clear();
 }
 
 void ToggleGroupEX::OnChosen(int index) {
@@ -149,9 +154,9 @@ CustomTabGroup::CustomTabGroup(const std::vector<Ref<Toggle>>& toggles, int sele
 
 void CustomTabGroup::Choose(size_t index) {
   PlaySound(kTabSound);
-  for (size_t i = 0; i < mTabList.size(); ++i)
-    if (mTabList[i].toggle) mTabList[i].toggle->SetOn(i == index, true);
   mSelectIndex = int(index);
+  for (size_t i = 0; i < mTabList.size(); ++i)
+    if (mTabList[i].toggle) mTabList[i].toggle->SetOn(i == index);
   onTabSelected.Fire(mSelectIndex);
 }
 

@@ -26,8 +26,10 @@ class ToggleGroupEX : public ToggleGroup {
   virtual void OnChosen(int index);
   // When none is on.
   virtual void SwitchFirstOn(bool silent);
+  virtual void Forget();
 
   std::vector<Ref<Toggle>> tabs_;
+  std::vector<ListenerId> listeners_;  // one at each tab
 };
 
 // Tabs of which the chosen one is larger; they stand side by side from the left.
@@ -46,7 +48,7 @@ class ToggleGroupMarget : public ToggleGroupEX {
     if (!NotNeedEnable && !togglesBtn().empty()) OnEnableMethod(0);
   }
   // Forgets them; others may follow.
-  virtual void ClearTogglesBtn() { tabs_.clear(); }
+  virtual void ClearTogglesBtn() { Forget(); }
 
   // The first one is told, unless a window that was turned has chosen its tab by then.
   void Awake() override { togglesBtn(); }

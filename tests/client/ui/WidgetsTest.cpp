@@ -5,6 +5,7 @@
 #include "client/ui/DoTweenUtil.h"
 #include "client/ui/EventTriggerListener.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/GUIIcon.h"
 #include "client/ui/Pager.h"
 #include "client/ui/PassingSign.h"
 #include "client/ui/Scrolls.h"
@@ -192,6 +193,21 @@ TEST_F(WidgetsTest, TabsKeepTheirPlacesWhenOneIsHidden) {
   group->OnEnableMethod(1);
   EXPECT_THAT(chosen, ElementsAre(2, 1));
   EXPECT_EQ(node->Find("c")->GetBox()->Position().x, 260);
+  // Those that stay are taken anew, and tell once.
+  group->ClearTogglesBtn();
+  group->OnEnableMethod(0);
+  EXPECT_THAT(chosen, ElementsAre(2, 1, 0));
+}
+
+TEST_F(WidgetsTest, ANewPictureIsNotGrey) {
+  Node* node = Build(R"({"Image": {}, "GUIIcon": {}})");
+  auto* icon = node->Get<GUIIcon>();
+  GUIHelper::SetUIGray(node, true);
+  GUIHelper::SetSingleUIGray(node, true);
+  icon->SetSprite("", "", GUIIcon::NOTNEEDCLEARMAT);
+  EXPECT_TRUE(node->Get<Tint>()->Grey() && icon->iconImage()->look.grey);
+  icon->SetSprite("", "");
+  EXPECT_FALSE(node->Get<Tint>()->Grey() || icon->iconImage()->look.grey);
 }
 
 TEST_F(WidgetsTest, FreeTabsStayOnWhenClickedAgain) {
