@@ -34,7 +34,8 @@ void MsgBoxUIView::Unanswered() {
 }
 
 void MsgBoxUIView::Fill(const std::string& msg, const std::string& okBtnMsg, bool hasCancel) {
-  Unanswered();  // the question before
+  // The question before. What OK does may have been set for this one already.
+  if (auto action = std::exchange(otherwise, {})) action();
   contentPane->msgText->text = msg;
   contentPane->okBtnText->text = LocalText(okBtnMsg);
   contentPane->cancleBtn->GetNode()->SetActive(hasCancel);

@@ -22,8 +22,7 @@ class MsgBoxUIView : public PopupView<MsgBoxComp> {
   void onInit() override;
   void onHide() override;
 
-  // Each forgets what OK would have done: set that afterwards. Buttons are source texts; so is the message with two
-  // of them, while it stands as it is with one.
+  // Buttons are source texts; so is the message with two of them, while it stands as it is with one.
   virtual void setMsgText(const std::string& msg, const std::string& okBtnMsg);
   virtual void setMsgTextWithCancleBtn(const std::string& msg, const std::string& okBtnMsg,
                                        const std::string& cancleBtnMsg);

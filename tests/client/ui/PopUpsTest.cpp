@@ -86,6 +86,13 @@ TEST_F(PopUpsTest, EachMessageBoxHasItsOwnAction) {
   Press(box->contentPane->okBtn);
   Wait(0.6f);
   EXPECT_EQ(done, "second unanswered ");
+  // A script has the box at once, and it is filled later.
+  GUIManager::OpenView<MsgBoxUIView>([](MsgBoxUIView* view) {
+    view->setMsgText("fifth", "确认");
+  })->okBtnOnclick = [&] { done += "fifth "; };
+  Wait(0.6f);
+  Press(box->contentPane->okBtn);
+  EXPECT_EQ(done, "second unanswered fifth ");
 }
 
 TEST_F(PopUpsTest, TipsLieOnEachOtherAndGoOneAfterTheOther) {
