@@ -83,6 +83,7 @@ void ChatMsgView::MesgeTableChange(int type) {
   if (type == currTable) return;
   PlaySound(kTabSound);
   currTable = type;
+  contentPane->tableGroup->Select(TabOf(type), true);
   SaveManager::inst()->SaveInt(kTab, type, true);
   lengths_.clear();
   Trigger(GameEventType::ChatSysEvent::CHAT_CHANNEL_CHANGE, type);
