@@ -137,14 +137,20 @@ void ExploreSelectHeroView::RemoveHeroComplete(int heroUid, int place) {
 
 void ExploreIntensifyItem::Awake() {
   selfBtn->clicked.Add(this, [this] {
+    if (!data) return;
     if (data->count < 1) return Tell("ShowUI_GameHintUI", kNoSuchItem);
     if (onclickCallBack) onclickCallBack(data->ID);
   });
-  infoBtn->clicked.Add(this, [this] { Trigger(GameEventType::BagEvent::BAG_SHOW_ITEMINFO, data->ID); });
+  infoBtn->clicked.Add(this, [this] {
+    if (data) Trigger(GameEventType::BagEvent::BAG_SHOW_ITEMINFO, data->ID);
+  });
 }
 
-void ExploreIntensifyItem::setData(const std::shared_ptr<Item>& item) {
+void ExploreIntensifyItem::setData(const std::shared_ptr<Item>& item,
+                                   const std::function<void(int)>& onclick) {
+  if (!item) return;
   data = item;
+  onclickCallBack = onclick;
   GetNode()->SetName(ToText(item->ID));
   icon->SetSprite(item->row->atlas, item->row->icon);
   nameText->text = LocalText(item->row->name);
@@ -157,8 +163,7 @@ void ExploreUseItemView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
   cells_ = SimpleScroller<ExploreIntensifyItem>(contentPane->scrollView, 0);
   cells_.setItemRenderer([this](int cell, ExploreIntensifyItem* item) {
-    item->onclickCallBack = [this](int itemId) { OnItemClick(itemId); };
-    item->setData(allItems[size_t(cell)]);
+    item->setData(allItems[size_t(cell)], [this](int itemId) { OnItemClick(itemId); });
   });
 }
 

@@ -73,7 +73,7 @@ class ExploreSelectHeroView : public PopupView<ExploreSelectHeroCom> {
 class ExploreIntensifyItem : public Holder {
   SCRIPTED
  public:
-  virtual void setData(const std::shared_ptr<Item>& item);
+  virtual void setData(const std::shared_ptr<Item>& item, const std::function<void(int itemId)>& onclick);
   void Awake() override;
 
   std::function<void(int itemId)> onclickCallBack;

@@ -150,6 +150,7 @@ void RoleUpgradeView::ShowHero(int heroUid) {
 }
 
 void RoleUpgradeView::ShowGains(int lastLevel, int lastProfession) {
+  if (!data) return;
   HeroPropertyData last;
   last.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(lastLevel, lastProfession),
                data->intelligence, data->GetAllWearEquipId(), data->talentConfig);

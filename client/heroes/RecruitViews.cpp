@@ -330,7 +330,11 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
 void RoleRecruitSubView::RecruitSendMessage(int index, int costType) {
   RoleDataProxy& store = Heroes();
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
-  if (!isFree && !HasMoney(StaticConstants::glodID, curRecruitData->recruitCostGold)) return;
+  auto offer = store.GetCurIndexRecruitData(index);
+  if (offer && !isFree &&
+      !(costType == int(EGoldOrGem::Gem) ? HasMoney(StaticConstants::gemID, offer->recruitCostGem)
+                                         : HasMoney(StaticConstants::glodID, offer->recruitCostGold)))
+    return;
   if (store.enterType == 1 || (store.enterType == 0 && store.FieldNumAbtractHeroNum() > 0))
     return Trigger(Events::REQUEST_BUYHERO, index, costType);
   if (store.enterType != 0) return;

@@ -130,6 +130,7 @@ void RoleTransferView::typeSelectedChange(int index) {
 }
 
 void RoleTransferView::ShowAttributes(const HeroProfessionConfigData& target) {
+  if (!curData) return;
   HeroPropertyData next;
   next.setData(*HeroAttributeConfigManager::inst()->GetDataByLevelAndProfession(curData->level, target.id),
                curData->intelligence, WornAs(*curData, target), curData->talentConfig);
@@ -144,6 +145,7 @@ void RoleTransferView::ShowAttributes(const HeroProfessionConfigData& target) {
 }
 
 void RoleTransferView::setPayData(const HeroProfessionConfigData& target) {
+  if (!curData) return;
   RoleTransferComp& pane = *contentPane;
   auto needs = target.GetHeroProfessionNeedMatDatas();
   heroProfessNeedMatEnough = std::ranges::all_of(
