@@ -68,7 +68,12 @@ bool ZipHelper::ZipFile(const std::string& folder, const std::string& savePath, 
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     const Path& path = entry.path();
     if (!entry.is_regular_file() || fnmatch(filters.c_str(), path.filename().c_str(), 0) != 0) continue;
-    files.push_back({path.lexically_relative(folder).generic_string(), ReadFile(path).value_or("")});
+    auto bytes = ReadFile(path);
+    if (!bytes) {
+      LogError("ZipFile cannot read ", path.string());
+      return false;
+    }
+    files.push_back({path.lexically_relative(folder).generic_string(), *std::move(bytes)});
   }
   std::ranges::sort(files, {}, &ZipEntry::name);
   return WriteFile(savePath, WriteZip(files));

@@ -18,7 +18,11 @@ std::optional<std::string> ReadFile(const Path& file) {
   if (!in || error) return std::nullopt;
   std::string content(size, '\0');
   in.read(content.data(), std::streamsize(content.size()));
-  content.resize(size_t(in.gcount()));
+  if (in.bad()) {
+    LogError("cannot read ", file.string());
+    return std::nullopt;
+  }
+  content.resize(size_t(in.gcount()));  // some files of the system say more than they hold
   return content;
 }
 
