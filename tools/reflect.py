@@ -34,7 +34,7 @@ VIEW = 'std::basic_string_view<char>'
 PATH = 'std::filesystem::path'
 # Class templates that can be looked into, and how many of their arguments are types of content.
 HOLDERS = {'std::vector': 1, 'std::array': 1, 'std::optional': 1, 'std::map': 2, 'std::unordered_map': 2,
-           'game::Table': 1, 'game::RowsByKey': 1}
+           'game::Table': 1, 'game::RowsByKey': 1, 'game::Dictionary': 2}
 MOVE_ONLY = ('std::unique_ptr', 'std::atomic', 'std::mutex', 'std::recursive_mutex', 'std::shared_mutex',
              'std::condition_variable', 'std::thread', 'std::jthread')
 

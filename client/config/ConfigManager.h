@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "client/config/CSVParser.h"
+#include "client/core/Dictionary.h"
 #include "client/core/Singleton.h"
 #include "engine/base/Log.h"
 
@@ -144,7 +145,7 @@ class BaseConfigManager : public TSingletonHotfix<TManager>, public IConfigManag
   virtual std::vector<const TItem*> getList() const { return mList.All(); }
 
   Table<TItem> mList;
-  std::unordered_map<TIndex, const TItem*> mDict;
+  Dictionary<TIndex, const TItem*> mDict;
 
  protected:
   virtual const char* Csv_name() const = 0;
@@ -153,7 +154,7 @@ class BaseConfigManager : public TSingletonHotfix<TManager>, public IConfigManag
     for (const TItem* row : list) Add(row->id, row);
   }
   void Add(TIndex key, const TItem* row) {
-    if (!mDict.emplace(key, row).second) LogError(Csv_name(), ": two rows have the id ", key);
+    if (!mDict.Add(key, row)) LogError(Csv_name(), ": two rows have the id ", key);
   }
 };
 

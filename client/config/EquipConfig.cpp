@@ -114,7 +114,7 @@ void EquipConfigManager::InitCSVConfig() {
     const EquipDrawingsConfig* drawing = equipDrawingsList.Find(row->equip_id);
     if (!drawing) continue;
     equipQualityCfgMap[row->equip_id].push_back(row);
-    equipInfoConfigList.emplace(row->id, &joined_.emplace_back(EquipConfig{row->equip_id, row, drawing}));
+    equipInfoConfigList.Add(row->id, &joined_.emplace_back(EquipConfig{row->equip_id, row, drawing}));
   }
 }
 

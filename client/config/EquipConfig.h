@@ -219,8 +219,8 @@ class EquipConfigManager : public TSingletonHotfix<EquipConfigManager>, public I
   Table<EquipQualityConfig> equipQualityConfigs;
   Table<EquipClassification> equipClassifications;
   RowsByKey<EquipClassification> equipTypeDic{equipClassifications};
-  std::unordered_map<int, Qualities> equipQualityCfgMap;
-  std::unordered_map<int, const EquipConfig*> equipInfoConfigList;
+  Dictionary<int, Qualities> equipQualityCfgMap;
+  Dictionary<int, const EquipConfig*> equipInfoConfigList;
   std::deque<EquipConfig> joined_;  // like rows never freed
 };
 

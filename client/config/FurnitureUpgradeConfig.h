@@ -37,14 +37,14 @@ class TypedUpgradeManager : public BaseConfigManager<int, TItem, TManager> {
   }
 
   // The rows of each type by their levels.
-  std::vector<std::unordered_map<int, const TItem*>> mTypedDict;
+  std::vector<Dictionary<int, const TItem*>> mTypedDict;
 
  protected:
   void processConfigs(const std::vector<const TItem*>& list) override {
     BaseConfigManager<int, TItem, TManager>::processConfigs(list);
     mTypedDict.assign(kTypes, {});
     for (const TItem* row : list)
-      if (row->type >= 0 && row->type < kTypes) mTypedDict[row->type].emplace(row->level, row);
+      if (row->type >= 0 && row->type < kTypes) mTypedDict[row->type].Add(row->level, row);
   }
 };
 

@@ -64,13 +64,13 @@ std::string LanguageConfigManager::GetGameStartConfig(const std::string& key) co
 }
 
 std::string LanguageConfigManager::GetConfig(const std::string& key) const {
-  if (cfgDic.count(key)) return GetGameStartConfig(key);
+  if (cfgDic.contains(key)) return GetGameStartConfig(key);
   auto found = newCfgDic.find(key);
   return found == newCfgDic.end() ? key : found->second;
 }
 
 std::string LanguageConfigManager::CheckContentLanguage(const std::string& key) const {
-  if (newCfgDic.count(key) || cfgDic.count(key)) return key;
+  if (newCfgDic.contains(key) || cfgDic.contains(key)) return key;
   auto found = lastSources_.find(key);
   return found == lastSources_.end() ? "-1" : found->second;
 }

@@ -65,8 +65,8 @@ class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, pu
   static std::string TableOf(const std::string& suffix, int part);
   virtual void Read(const std::string& csvName);
 
-  std::unordered_map<std::string, LanguageConfigData> cfgDic;
-  std::unordered_map<std::string, std::string> newCfgDic;  // by source text; the last row counts
+  Dictionary<std::string, LanguageConfigData> cfgDic;
+  Dictionary<std::string, std::string> newCfgDic;  // by source text; the last row counts
   // The source texts by what widgets show: in this language, and in the one before.
   std::unordered_map<std::string, std::string> sources_, lastSources_;
 };

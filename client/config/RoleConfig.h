@@ -41,7 +41,7 @@ class IndoorRoleActionConfigManager
   }
 
  private:
-  std::unordered_map<int, std::vector<const IndoorRoleActionConfig*>> actoinDic;  // by gender
+  Dictionary<int, std::vector<const IndoorRoleActionConfig*>> actoinDic;  // by gender
 };
 
 enum class TalkConditionType {
@@ -97,7 +97,7 @@ class AITalkConfigManager : public TSingletonHotfix<AITalkConfigManager>, public
   std::string Pick(int roleType, Fits fits) const;
 
   Table<AITalkConfig> scArray;
-  std::unordered_map<int, std::vector<const AITalkConfig*>> cfgList;  // by `hero_type`
+  Dictionary<int, std::vector<const AITalkConfig*>> cfgList;  // by `hero_type`
 };
 
 // How often characters choose one way of strolling at two ranges of player levels, and talk on it.

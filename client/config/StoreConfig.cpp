@@ -23,7 +23,7 @@ int VipLevelConfigManager::GetValByLevelAndType(int level, int type) const {
 void GamePayPricecConfigManager::InitCSVConfig() {
   table_.Load(CONFIG_NAME);
   guideDic.clear();
-  for (auto* row : table_.All()) guideDic.emplace(row->order_info, row);
+  for (auto* row : table_.All()) guideDic.Add(row->order_info, row);
 }
 
 std::string GamePayPricecConfigManager::GetMoneystr(const std::string& pid) const {
@@ -40,7 +40,7 @@ std::string GamePayPricecConfigManager::GetAllProductIds() const {
 std::vector<std::string> GamePayPricecConfigManager::GetAllKey() const {
   std::vector<std::string> keys;
   for (auto* row : table_.All())
-    if (guideDic.at(row->order_info) == row) keys.push_back(row->order_info);
+    if (guideDic.find(row->order_info)->second == row) keys.push_back(row->order_info);
   return keys;
 }
 

@@ -62,7 +62,7 @@ class GamePayPricecConfigManager : public TSingletonHotfix<GamePayPricecConfigMa
 
  private:
   Table<GamePayPricecConfig> table_;
-  std::unordered_map<std::string, const GamePayPricecConfig*> guideDic;  // by `order_info`
+  Dictionary<std::string, const GamePayPricecConfig*> guideDic;  // by `order_info`
 };
 
 // The icon of a buff that works for the whole shop; `id` is its type.

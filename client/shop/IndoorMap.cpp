@@ -114,7 +114,7 @@ Routine IndoorMap::AsyncCreate() {
   for (auto& [uid, furniture] : std::exchange(indoorFurnitures, {}))
     if (furniture) furniture->GetNode()->Destroy();
   // Furniture may come and go meanwhile.
-  for (auto& item : IndoorData::Items(mCurrIndoorMapData->allIndoorEntity)) {
+  for (auto& [uid, item] : Dictionary(mCurrIndoorMapData->allIndoorEntity)) {
     if (!item->IsStored()) AddFurnituresToMap(item, false, false, true);
     co_await NextFrame();
   }

@@ -162,10 +162,9 @@ void IndoorData::SetFurnitureData(const OneFurniture& record) {
     return LogError("初始家具异常 furnitureId = ", record.furnitureId);
   Item item = GetFuriture(record.furnitureUid);
   if (!item) {
-    item = byUid_[record.furnitureUid] = std::make_shared<ShopDesignItem>();
+    item = allIndoorEntity[record.furnitureUid] = std::make_shared<ShopDesignItem>();
     item->uid = record.furnitureUid;
     item->type = kTileGroupType(row->type_1);
-    allIndoorEntity.push_back(item);
     File(item);
   }
   // Whoever hears of an upgrade that is over already finds the piece in its place.
@@ -181,8 +180,8 @@ void IndoorData::File(const Item& item) {
 // ---- Questions
 
 IndoorData::Item IndoorData::GetFuriture(int uid) const {
-  auto found = byUid_.find(uid);
-  return found == byUid_.end() ? nullptr : found->second;
+  auto found = allIndoorEntity.find(uid);
+  return found == allIndoorEntity.end() ? nullptr : found->second;
 }
 
 const IndoorData::Items* IndoorData::GetEntitys(kTileGroupType type) const {
@@ -221,14 +220,15 @@ IndoorData::Item IndoorData::FindWallPaper(int x, int y) const {
 }
 
 bool IndoorData::hasFurnitureInShop(int furnitureId) const {
-  return std::ranges::any_of(allIndoorEntity, [&](const Item& item) {
-    return item->id == furnitureId && item->state != kItemState::Stored;
+  return std::ranges::any_of(allIndoorEntity, [&](auto& entry) {
+    return entry.second->id == furnitureId && !entry.second->IsStored();
   });
 }
 
 int IndoorData::indoorMapFurniture() const {
-  return int(std::ranges::count_if(
-      allIndoorEntity, [](const Item& item) { return CountsInShop(item->type) && !item->IsStored(); }));
+  return int(std::ranges::count_if(allIndoorEntity, [](auto& entry) {
+    return CountsInShop(entry.second->type) && !entry.second->IsStored();
+  }));
 }
 
 int IndoorData::furnitureLimit() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/config/FurnitureRules.h"
+#include "client/core/Dictionary.h"
 #include "client/core/MapUtils.h"
 #include "client/core/Moment.h"
 #include "client/messages/DesignRecords.h"
@@ -85,7 +86,7 @@ class IndoorData : public Object {
   Items floorList, wallPaperList, floorClothList, wallDecorList, decorList, shelfList, resBasketList,
       storageBoxList, outdoorDecor, petHouseList;
   Item counter;
-  Items allIndoorEntity;  // all furniture, in the order in which it came
+  Dictionary<int, Item> allIndoorEntity;  // all furniture by its uid, in the order in which it came
   std::vector<int> OwnedFloorList, OwnedWallList;
 
   // ---- From the server's replies
@@ -121,8 +122,6 @@ class IndoorData : public Object {
 
  private:
   virtual void File(const Item& item);
-
-  std::unordered_map<int, Item> byUid_;
 };
 using ShopDesignItem = IndoorData::ShopDesignItem;
 

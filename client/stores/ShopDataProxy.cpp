@@ -39,7 +39,7 @@ void ShopDataProxy::Init() {
 // A closed window may still hold a piece, which must not ask then.
 void ShopDataProxy::Clear() {
   if (shopData)
-    for (auto& piece : shopData->allIndoorEntity) piece->upgraded.Clear();
+    for (auto& [uid, piece] : shopData->allIndoorEntity) piece->upgraded.Clear();
   shopData = nullptr;
   mapdataIsReady = false;
 }

@@ -76,9 +76,10 @@ int ShopDataProxy::GetResourceBinCount(int resItemId) const {
 }
 
 int ShopDataProxy::GetCurrentUpgradefurniture() const {
-  return std::max(0, FirstUid(UidsWhere(shopData ? &shopData->allIndoorEntity : nullptr, [](auto& item) {
-                    return item.state == kItemState::Upgrading || item.state == kItemState::Upgraded;
-                  })));
+  if (shopData)
+    for (auto& [uid, item] : shopData->allIndoorEntity)
+      if (item->state == kItemState::Upgrading || item->state == kItemState::Upgraded) return uid;
+  return 0;
 }
 
 IndoorData::Item ShopDataProxy::getNearFurniture(int uid, kTileGroupType type, bool isLeft) const {

@@ -7,7 +7,7 @@ local Shelves = GameEventType.FurnitureDisplayEvent
 local States = MachineShopperState
 local function shelves()
   local found = {}
-  for _, item in ipairs(shop.shopData.allIndoorEntity) do
+  for _, item in pairs(shop.shopData.allIndoorEntity) do
     if item.type == kTileGroupType.Shelf then found[#found + 1] = item end
   end
   return found

@@ -17,7 +17,7 @@ enter_shop()
 local function look()
   local lines = {'size ' .. shop().shopLevel}
   local function add(...) lines[#lines + 1] = table.concat({...}, ' ') end
-  for _, item in ipairs(shop().allIndoorEntity) do
+  for _, item in pairs(shop().allIndoorEntity) do
     local goods = {}
     for _, equip in ipairs(item.equipList) do goods[#goods + 1] = equip.fieldId .. ':' .. equip.equipUid end
     table.sort(goods)

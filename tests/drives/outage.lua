@@ -16,7 +16,7 @@ local function move(uid, dx, dy)
 end
 local function places()
   local lines = {}
-  for _, item in ipairs(store.shopData.allIndoorEntity) do
+  for _, item in pairs(store.shopData.allIndoorEntity) do
     lines[#lines + 1] = table.concat({item.uid, item.x, item.y, item.dir, item.state}, ' ')
   end
   table.sort(lines)

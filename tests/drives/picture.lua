@@ -42,7 +42,7 @@ end
 wait(3)
 -- Shelves and counter in their second look.
 for level = 2, 6 do
-  for _, piece in ipairs(shop.shopData.allIndoorEntity) do
+  for _, piece in pairs(shop.shopData.allIndoorEntity) do
     if piece.type == kTileGroupType.Shelf or piece.type == kTileGroupType.Counter then
       events:TriggerEvent_Lua3(GameEventType.FurnitureUpgradeEvent.SHOPUPGRADE_UPGRADEFRUITURE, piece.type, piece.uid, 1)
       wait(0.15)

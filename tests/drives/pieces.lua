@@ -40,7 +40,7 @@ picture('all')
 
 -- ---- Away, and back for nothing
 local plant
-for _, item in ipairs(store.shopData.allIndoorEntity) do
+for _, item in pairs(store.shopData.allIndoorEntity) do
   if item.id == 14001 then plant = item end
 end
 events:TriggerEvent_Lua1(GameEventType.ShopDesignEvent.PICK_ITEM, plant.uid)
