@@ -46,10 +46,10 @@ void Helper::AddNetworkRespListener(int command, const ReplyCallback& success,
 // ---- Texts
 
 template <class T>
-static std::vector<T> Numbers(const std::string& text, const std::string& separator) {
+static std::optional<std::vector<T>> Numbers(const Helper::Written& text, const std::string& separator) {
+  if (!text || text->empty()) return std::nullopt;
   std::vector<T> numbers;
-  if (text.empty()) return numbers;
-  for (std::string_view part : Split(text, separator.at(0))) {
+  for (std::string_view part : Split(*text, separator)) {
     auto number = ToNumber<T>(Trim(part));
     if (!number) throw std::invalid_argument(Concat("no number: ", part));
     numbers.push_back(*number);
@@ -57,19 +57,23 @@ static std::vector<T> Numbers(const std::string& text, const std::string& separa
   return numbers;
 }
 
-std::vector<int> Helper::StringParseTointArray(const std::string& text, const std::string& separator) {
+std::optional<std::vector<int>> Helper::StringParseTointArray(const Written& text,
+                                                              const std::string& separator) {
   return Numbers<int>(text, separator);
 }
-std::vector<uint32_t> Helper::StringParseTouintArray(const std::string& text, const std::string& separator) {
+std::optional<std::vector<uint32_t>> Helper::StringParseTouintArray(const Written& text,
+                                                                    const std::string& separator) {
   return Numbers<uint32_t>(text, separator);
 }
-std::vector<float> Helper::StringParseTofloatArray(const std::string& text, const std::string& separator) {
+std::optional<std::vector<float>> Helper::StringParseTofloatArray(const Written& text,
+                                                                  const std::string& separator) {
   return Numbers<float>(text, separator);
 }
-std::vector<std::string> Helper::StringParseTostringArray(const std::string& text,
-                                                          const std::string& separator) {
-  std::vector<std::string_view> parts = Split(text, separator.at(0));
-  return {parts.begin(), parts.end()};
+std::optional<std::vector<std::string>> Helper::StringParseTostringArray(const Written& text,
+                                                                         const std::string& separator) {
+  if (!text) return std::nullopt;
+  std::vector<std::string_view> parts = Split(*text, separator);
+  return std::vector<std::string>(parts.begin(), parts.end());
 }
 
 // ---- Fingers

@@ -34,12 +34,16 @@ struct Helper {
   // Another object with the same values, also in the objects that it holds.
   static ScriptValue DeepCopy(const ScriptValue& value) { return Script::DeepCopy(value); }
 
-  // The parts of a text between separators. An empty text gives no numbers; a part that is no number is an error.
-  static std::vector<int> StringParseTointArray(const std::string& text, const std::string& separator);
-  static std::vector<uint32_t> StringParseTouintArray(const std::string& text, const std::string& separator);
-  static std::vector<float> StringParseTofloatArray(const std::string& text, const std::string& separator);
-  static std::vector<std::string> StringParseTostringArray(const std::string& text,
-                                                           const std::string& separator);
+  // The parts of a text between separators. An empty text has no numbers; a part that is no number is an error.
+  using Written = std::optional<std::string>;
+  static std::optional<std::vector<int>> StringParseTointArray(const Written& text,
+                                                               const std::string& separator);
+  static std::optional<std::vector<uint32_t>> StringParseTouintArray(const Written& text,
+                                                                     const std::string& separator);
+  static std::optional<std::vector<float>> StringParseTofloatArray(const Written& text,
+                                                                   const std::string& separator);
+  static std::optional<std::vector<std::string>> StringParseTostringArray(const Written& text,
+                                                                          const std::string& separator);
 
   // ---- Fingers
   static bool singleTouch();

@@ -30,13 +30,13 @@ std::string FillIn(std::string_view pattern, const std::vector<std::string>& val
   return text;
 }
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
   std::vector<std::string_view> parts;
   for (size_t from = 0;;) {
-    size_t to = text.find(separator, from);
+    size_t to = separator.empty() ? std::string_view::npos : text.find(separator, from);
     parts.push_back(text.substr(from, to - from));
     if (to == std::string_view::npos) return parts;
-    from = to + 1;
+    from = to + separator.size();
   }
 }
 

@@ -30,7 +30,10 @@ std::string Concat(const Parts&... parts) {
 std::string FillIn(std::string_view pattern, const std::vector<std::string>& values);
 
 // An empty text gives one empty part.
-std::vector<std::string_view> Split(std::string_view text, char separator);
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
+inline std::vector<std::string_view> Split(std::string_view text, char separator) {
+  return Split(text, std::string_view(&separator, 1));
+}
 std::string_view Trim(std::string_view text);
 std::string Lower(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);

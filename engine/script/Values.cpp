@@ -83,6 +83,9 @@ std::optional<int64_t> ToInteger(lua_State* L, int index, const Type& type) {
   return number;
 }
 
+// Scripts hold it as a text.
+bool IsLetter(const Type& type) { return type.size == 1 && *type.id == typeid(char); }
+
 const ConstantInfo* ToEnumerator(lua_State* L, int index, const Type& type) {
   if (lua_type(L, index) != LUA_TSTRING || !type.info()) return nullptr;
   return type.info()->FindConstant(lua_tostring(L, index));
@@ -151,6 +154,7 @@ void Push(lua_State* L, const Type& type, const void* value) {
       return lua_pushboolean(L, *static_cast<const bool*>(value));
     case Kind::kInt:
     case Kind::kEnum: {
+      if (IsLetter(type)) return void(lua_pushlstring(L, static_cast<const char*>(value), 1));
       int64_t number = 0;
       std::memcpy(&number, value, type.size);
       int spare = 64 - int(type.size) * 8;
@@ -221,6 +225,7 @@ int Fits(lua_State* L, int index, const Type& type) {
     case Kind::kBool:
       return kind == LUA_TBOOLEAN ? 4 : 0;
     case Kind::kInt:
+      if (kind == LUA_TSTRING) return IsLetter(type) && lua_rawlen(L, index) == 1 ? 4 : 0;
       return !ToInteger(L, index, type) ? 0 : lua_isinteger(L, index) ? 4 : 2;
     case Kind::kFloat:
       return kind != LUA_TNUMBER ? 0 : lua_isinteger(L, index) ? 3 : 4;
@@ -325,6 +330,8 @@ void Read(lua_State* L, int index, const Type& type, void* value) {
       return;
     case Kind::kInt:
     case Kind::kEnum: {
+      if (IsLetter(type) && lua_type(L, index) == LUA_TSTRING)
+        return void(*static_cast<char*>(value) = *lua_tostring(L, index));
       auto number = ToInteger(L, index, type);
       int64_t bits = number ? *number : ToEnumerator(L, index, type)->number;
       std::memcpy(value, &bits, type.size);

@@ -65,9 +65,11 @@ TEST_F(OfferedToScripts, Containers) {
 
 TEST_F(OfferedToScripts, TextsDatesAndFingers) {
   Clock::SetWall(1766649600000);
-  Expect({"Helper.StringParseTointArray('1:2:3', ':')[3] == 3", "#Helper.StringParseTointArray('', ':') == 0",
+  Expect({"Helper.StringParseTointArray('1:2:3', ':')[3] == 3",
+          "Helper.StringParseTointArray('', ':') == nil",
           "fails(function() Helper.StringParseTofloatArray('1:x', ':') end)",
-          "Helper.StringParseTostringArray('a::b', ':')[2] == ''", "not Helper.singleTouch()",
+          "Helper.StringParseTostringArray('a::b', ':')[2] == ''",
+          "Helper.StringParseTostringArray('皮，靴', '，')[2] == '靴'", "not Helper.singleTouch()",
           "not Helper.moveMultiTouch()", "Helper.V3_Distance(Vec3(0, 3, 0), Vec3(4, 0, 0)) == 5",
           "TimeUtils.getDateTimeBySecs(TimeUtils.GetNowSeconds()).year == 2025",
           "TimeUtils.getDateTimeStr():sub(1, 8) == '2025-12-'", "#TimeUtils.GetTime_yyyyMMdd_HHmm() == 13",
@@ -134,9 +136,10 @@ TEST_F(OfferedToScripts, RowsOfTables) {
     items, bins = ItemconfigManager.inst().cfgList, ResourceBinUpgradeConfigManager.inst()
     walked = ''
     for id, row in pairs(items) do walked = walked .. id .. row.name end
+    for id in pairs(bins.mDict) do walked = walked .. id end
     hat = items[7])",
               "test");
-  Expect({"walked == '7Hat3Axe900Oar'", "#items == 3", "items[4] == nil",
+  Expect({"walked == '7Hat3Axe900Oar4142'", "#items == 3", "items[4] == nil",
           "fails(function() items[7] = nil end)",
           "fails(function() ItemconfigManager.inst().cfgList = {} end)", "#bins.mList == 2",
           "bins.mList[2] == bins.mDict[42]", "bins.mTypedDict[11][2].store == 60"});
