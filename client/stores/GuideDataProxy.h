@@ -15,11 +15,9 @@ struct GuideTriggerData {
   const GuideTriggerConditionConfigData* cfg = nullptr;
   bool isTrigger = false;
 
-  GuideTriggerData() = default;
-  GuideTriggerData(int triggerId, int wasSeen)
-      : id(triggerId),
-        cfg(GuideTriggerConditionConfigManagaer::inst()->GetConfig(triggerId)),
-        isTrigger(wasSeen == 1) {}
+  static GuideTriggerData New(int id, int isTrigger) {
+    return {id, GuideTriggerConditionConfigManagaer::inst()->GetConfig(id), isTrigger == 1};
+  }
 };
 
 // The step of the tutorial that the player has reached.

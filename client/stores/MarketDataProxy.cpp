@@ -113,20 +113,24 @@ int64_t MarketWare::Held() const {
   return item ? std::max<int64_t>(0, item->count) : 0;
 }
 
-BoothItem::BoothItem(const BoothItemData& data)
-    : MarketWare(data.itemType, data.itemId, data.itemQuality),
-      boothField(data.boothFileId),
-      remainNum(data.remainNum),
-      marketType(data.marketType),
-      moneyType(std::clamp(data.moneyType, int(kMarketGold), int(kMarketGems))),
-      unitPrice(data.unitPrice),
-      exchangeNum(data.exchangeNum),
-      timeIndex(data.timeIndex),
-      isOver(data.remainTime <= 0),
-      redPoint(MarketDataProxy::inst()->redPointShow && Waits(data)) {
+void BoothItem::Take(const BoothItemData& data) {
+  static_cast<MarketWare&>(*this) = {data.itemType, data.itemId, data.itemQuality};
+  boothField = data.boothFileId;
+  remainNum = data.remainNum;
+  marketType = data.marketType;
+  moneyType = std::clamp(data.moneyType, int(kMarketGold), int(kMarketGems));
+  unitPrice = data.unitPrice;
+  exchangeNum = data.exchangeNum;
+  timeIndex = data.timeIndex;
+  isOver = data.remainTime <= 0;
   end.Set(data.remainTime);
+  refreshRedPoint();
   if (data.remainTime > 0)
     end.Then([] { Trigger(GameEventType::MarketCompEvent::MARKETBOOTH_REQUEST_DATA); });
+}
+
+void BoothItem::refreshRedPoint() {
+  if (MarketDataProxy::inst()->redPointShow) redPoint = exchangeNum > 0 || remainTime() <= 0;
 }
 
 MarketItem::MarketItem(const SellOneItem& data)

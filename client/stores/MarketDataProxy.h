@@ -58,9 +58,20 @@ struct BoothItem : MarketWare {
   bool redPoint = false;
   Moment end;
 
-  explicit BoothItem(const BoothItemData& data);
+  BoothItem() = default;
+  explicit BoothItem(const BoothItemData& data) { Take(data); }
   int remainTime() const { return end.Left(); }
   bool IsOffer() const { return marketType == int(kMarketItemType::selfSell); }
+  void refreshRedPoint();
+
+  // For scripts.
+  void SetInfo(int field, int type, int id, int quality, int remain, int side, int money, int price,
+               int exchanged, int time, double seconds) {
+    Take({field, type, id, quality, remain, side, money, exchanged, time, int(seconds), price});
+  }
+
+ private:
+  void Take(const BoothItemData& data);
 };
 
 // What others offer or look for of one thing.

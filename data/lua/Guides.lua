@@ -21,7 +21,7 @@ local missed = {}  -- those about customers whose customer had gone by then: the
 local function hasSeen(row) return GuideDataProxy.inst().guideTriggerDic[row.id] ~= nil and not missed[row.id] end
 local function markSeen(row)
   missed[row.id] = nil
-  GuideDataProxy.inst().guideTriggerDic[row.id] = GuideTriggerData(row.id, row, true)
+  GuideDataProxy.inst().guideTriggerDic[row.id] = GuideTriggerData(row.id, 1)
 end
 
 local function isMain(view) return view == 'mainUI' or view == 'CityUI' end

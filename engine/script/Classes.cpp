@@ -243,10 +243,15 @@ int SetStatic(lua_State* L) {
   return 0;
 }
 
-// Class(), Class(3, 4) with values for the fields in their order, Class{x = 3}.
+// Class(), Class(3, 4) with values for the fields in their order or for the class's own New, Class{x = 3}.
 int Construct(lua_State* L) {
   const TypeInfo* info = ToClass(L, 1);
   DemandOpen(L, info);
+  if (lua_gettop(L) > 1 && !lua_istable(L, 2) && info->FindMethod("New") && PushMethod(L, info, "New")) {
+    lua_replace(L, 1);
+    Call(L, lua_gettop(L) - 1, 1);
+    return 1;
+  }
   std::shared_ptr<void> object = MakeShared(*info);
   if (!object) throw ScriptError(Concat(info->name, " cannot be made"));
   void* made = object.get();
