@@ -145,6 +145,7 @@ Routine AddressablesManager::DownLoginAssetImpl() {
     }
   }
   ShowProgress(1, 0.2f);
+  Content::UseUpdate(kPreload);  // unless it brings more than these looks
   loadingScreen.showTitle();
 }
 
