@@ -8,7 +8,7 @@ namespace game {
 void IndoorGridMapClr::InitCSVConfig() {
   constexpr int kFirstOutdoorRow = 101;
   Logger::Debug("====================初始化地图网格========================");
-  outdoorGrid = CellGrid<int>(kOutdoorColumns, kOutdoorRows);
+  outdoorGrid.assign(kOutdoorColumns, std::vector<int>(kOutdoorRows));
   maxIndoorGrid.assign(StaticConstants::IndoorMaxX, std::vector<int>(StaticConstants::IndoorMaxY));
   const std::string* csv = CSVParser::GetCSV(CONFIG_NAME);
   if (!csv) return LogError("CSV cache not found : ", CONFIG_NAME);
@@ -22,11 +22,10 @@ void IndoorGridMapClr::InitCSVConfig() {
       std::string_view cell = Trim(cells[y + 1]);
       if (cell.empty()) continue;
       auto value = ToNumber<int>(cell);
-      int x = isIndoor ? *id : *id - kFirstOutdoorRow;
-      if (value && isIndoor && x >= 0 && x < StaticConstants::IndoorMaxX && y < StaticConstants::IndoorMaxY)
-        maxIndoorGrid[size_t(x)][size_t(y)] = *value;
-      else if (value && !isIndoor && outdoorGrid.Has(x, y))
-        outdoorGrid(x, y) = *value;
+      size_t x = size_t(isIndoor ? *id : *id - kFirstOutdoorRow);
+      auto& grid = isIndoor ? maxIndoorGrid : outdoorGrid;
+      if (value && x < grid.size() && size_t(y) < grid[x].size())
+        grid[x][size_t(y)] = *value;
       else
         LogError(CONFIG_NAME, ": row ", *id, " has no place for its value ", y, ", ", cell);
     }

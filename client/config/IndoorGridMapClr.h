@@ -18,8 +18,8 @@ class IndoorGridMapClr : public TSingletonHotfix<IndoorGridMapClr>, public IConf
   static constexpr const char* CONFIG_NAME = "indoormap";
   static constexpr int kOutdoorColumns = StaticConstants::IndoorOffsetX, kOutdoorRows = 36;
 
-  // 0 where things may stand before the shop; empty before the table was read.
-  NOT_REFLECTED CellGrid<int> outdoorGrid;
+  // By column and row: 0 where things may stand before the shop; empty before the table was read.
+  std::vector<std::vector<int>> outdoorGrid;
 
   void InitCSVConfig() override;
   void ReLoadCSVConfig() override { InitCSVConfig(); }

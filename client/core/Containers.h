@@ -140,44 +140,46 @@ class MaxPriorityQueue : public PriorityQueue<ScriptValue, GreaterValue> {};
 class MinPriorityQueueInt : public PriorityQueue<int, std::less<int>> {};
 class MaxPriorityQueueInt : public PriorityQueue<int, std::greater<int>> {};
 
-// Keeps the values that are asked for most. Of equals the one goes that has waited longest. Keys are texts; numbers count
-// as such.
+// Keeps the values that are asked for most. Of equals the one goes that has waited longest. Keys are texts or numbers.
 class LFUCache {
  public:
   int capacity = 0;
-  std::function<void(const std::string&)> onRemoveLastHandler;
+  std::function<void(const ScriptValue&)> onRemoveLastHandler;
 
   int size() const { return int(cache_.size()); }
   // Nil when there is none.
-  ScriptValue Get(const std::string& key) {
-    auto found = cache_.find(key);
+  ScriptValue Get(const ScriptValue& key) {
+    auto found = cache_.find(NameOf(key));
     if (found == cache_.end()) return {};
     Use(found->second);
     return found->second->value;
   }
-  void Put(const std::string& key, const ScriptValue& value) {
+  void Put(const ScriptValue& key, const ScriptValue& value) {
     if (capacity <= 0) return;
-    if (auto found = cache_.find(key); found != cache_.end()) {
+    if (auto found = cache_.find(NameOf(key)); found != cache_.end()) {
       found->second->value = value;
       return Use(found->second);
     }
     if (size() >= capacity) {
-      std::string last = entries_.front().key;
-      cache_.erase(last);
+      ScriptValue last = entries_.front().key;
+      cache_.erase(NameOf(last));
       entries_.pop_front();
       if (onRemoveLastHandler) onRemoveLastHandler(last);
     }
     entries_.push_front({key, value});
-    cache_[key] = entries_.begin();
+    cache_[NameOf(key)] = entries_.begin();
     Use(entries_.begin());
   }
 
  private:
   struct Entry {
-    std::string key;
-    ScriptValue value;
+    ScriptValue key, value;
     int uses = 0;
   };
+  using Name = std::pair<std::optional<double>, std::string>;
+  static Name NameOf(const ScriptValue& key) {
+    return {key.As<double>(), key.As<std::string>().value_or("")};
+  }
   using Place = std::list<Entry>::iterator;
 
   // Behind all that were used as often.
@@ -189,7 +191,7 @@ class LFUCache {
   }
 
   std::list<Entry> entries_;  // the least used first
-  std::map<std::string, Place> cache_;
+  std::map<Name, Place> cache_;
 };
 
 // 512 KB that threads share. What finds no room at the end begins anew.

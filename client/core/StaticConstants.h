@@ -84,20 +84,45 @@ struct TalentPlace {
   }
 };
 
+// Names for the numbers from the first one on; an empty one has none.
+template <int kFirst, size_t N>
+struct NamesFrom {
+  const char* names[N];
+
+  auto ForScripts() const {
+    std::map<int, std::string> table;
+    for (size_t i = 0; i < N; ++i)
+      if (*names[i]) table[kFirst + int(i)] = names[i];
+    return table;
+  }
+};
+
+// For scripts places have a depth, and a square two sides.
+struct FlatPlace : Vec2 {
+  float z = 0;
+  Vec3 ForScripts() const { return {x, y, z}; }
+};
+struct Square {
+  int side;
+  constexpr operator int() const { return side; }
+  Vec2 ForScripts() const { return {float(side), float(side)}; }
+};
+
 // The game's fixed numbers, texts and picture names. Texts are source texts: translate them where they show.
 struct StaticConstants {
   // ---- Screen, map and movement
   static constexpr Vec2 designSceneSize{1080, 1920}, designSceneSizeL{1920, 1080};
   static constexpr float combatCameraOrthographicSize = 4, combatCameraOrthographicLSize = 2.6f;
-  static constexpr Vec2 CellSize{1, 0.5f};
+  static constexpr FlatPlace CellSize{{1, 0.5f}};
   static inline int shopMap_MaxLevel = 10;  // the parameter table replaces it
   static constexpr int IndoorMaxX = 18, IndoorMaxY = 34;
   static constexpr int IndoorOffsetX = 6, IndoorOffsetY = 0;
   static constexpr int OutDoorMaxX = 5, OutDoorMaxY = 34;
-  static constexpr int floorSize = 2;  // cells along each side of a floor tile
+  static constexpr Square floorSize{2};  // cells along each side of a floor tile
   static constexpr int floorDefaultId = 10001, wallDefaultId = 11001;
-  static constexpr Vec2 shopKeeperPoint{1, 1}, indoorGatePoint{0, 20}, specialRoleInitPos{0, 22};  // cells
-  static constexpr Vec2 counterAreaOffset{-2, -2};
+  static constexpr FlatPlace shopKeeperPoint{{1, 1}}, indoorGatePoint{{0, 20}},
+      specialRoleInitPos{{0, 22}};  // cells
+  static constexpr FlatPlace counterAreaOffset{{-2, -2}, 2};
   static inline float moveSpeed = 4.8f;  // of walking characters; the parameter table replaces it
 
   static constexpr int ShowSlotNum = 4;      // of the strips of slots
@@ -169,26 +194,16 @@ struct StaticConstants {
                                 "五官颜色", "",     "",     "眼睛颜色"};  // by part - 1
   static constexpr Values roleCreatIndex{1, 2, 3, 4, 5, 8};               // parts that a new player chooses
   static constexpr Values faTypes{"衣服", "裤子", "帽子", "鞋子", "", "手持"};  // by part - 20
-  // Pictures of the chosen part; the first two by part - 1, the last one by part - 20.
-  static constexpr Values dressupIconYellow_Facade_Boy_Dic{"dianzhu_fuse1",
-                                                           "dianzhu_faxing1",
-                                                           "dianzhu_faxing1",
-                                                           "dianzhu_wuguannan1",
-                                                           "dianzhu_wuguannan1",
-                                                           "",
-                                                           "",
-                                                           "dianzhu_yanjing1"};
-  static constexpr Values dressupIconYellow_Facade_Girl_Dic{"dianzhu_fuse1",
-                                                            "dianzhu_faxingnv1",
-                                                            "dianzhu_faxingnv1",
-                                                            "dianzhu_wuguannv1",
-                                                            "dianzhu_wuguannv1",
-                                                            "",
-                                                            "",
-                                                            "dianzhu_yanjing1"};
-  static constexpr Values dressupIconYellow_FashionDic{
-      "dianzhu_xxshangyi1", "dianzhu_xxkuzi1", "dianzhu_xxmaozi1", "dianzhu_xxxuezi1", "",
-      "dianzhu_xxshouchi1"};
+  // Pictures of the chosen part.
+  static constexpr NamesFrom<1, 8> dressupIconYellow_Facade_Boy_Dic{
+      {"dianzhu_fuse1", "dianzhu_faxing1", "dianzhu_faxing1", "dianzhu_wuguannan1", "dianzhu_wuguannan1", "",
+       "", "dianzhu_yanjing1"}};
+  static constexpr NamesFrom<1, 8> dressupIconYellow_Facade_Girl_Dic{
+      {"dianzhu_fuse1", "dianzhu_faxingnv1", "dianzhu_faxingnv1", "dianzhu_wuguannv1", "dianzhu_wuguannv1",
+       "", "", "dianzhu_yanjing1"}};
+  static constexpr NamesFrom<20, 6> dressupIconYellow_FashionDic{{"dianzhu_xxshangyi1", "dianzhu_xxkuzi1",
+                                                                  "dianzhu_xxmaozi1", "dianzhu_xxxuezi1", "",
+                                                                  "dianzhu_xxshouchi1"}};
 
   // ---- Where a hero's figure holds its weapons
   static constexpr const char* woman_weapon_slotName = "woman_pistol_front_r";

@@ -22,6 +22,13 @@ CellRect ShopCells() { return Shop().GetIndoorSize(); }
 
 bool IsRole(int value) { return value == kShopkeeperMark || value == kCustomerMark; }
 
+// None beyond the table.
+std::optional<int> OutdoorLayout(int x, int y) {
+  auto& layout = IndoorGridMapClr::inst()->outdoorGrid;
+  if (size_t(x) >= layout.size() || size_t(y) >= layout[size_t(x)].size()) return std::nullopt;
+  return layout[size_t(x)][size_t(y)];
+}
+
 template <class T>
 T AnyOf(const std::vector<T>& values, T none) {
   return values.empty() ? none : values[RandomBelow(int(values.size()))];
@@ -38,10 +45,9 @@ void IndoorMap::initGridFlags() {
   outdoorGridFlags = CellGrid<int>(Constants::IndoorOffsetX, Constants::IndoorMaxY);
   footprints_.clear();
   updateGridFlags();
-  const CellGrid<int>& layout = IndoorGridMapClr::inst()->outdoorGrid;
   for (int x = 0; x < outdoorGridFlags.Width(); ++x)
     for (int y = 0; y < outdoorGridFlags.Height(); ++y)
-      outdoorGridFlags(x, y) = layout.Has(x, y) ? layout(x, y) : 0;
+      outdoorGridFlags(x, y) = OutdoorLayout(x, y).value_or(0);
   UpdateAllPathObstacle();
 }
 
@@ -173,10 +179,9 @@ bool IndoorMap::CheckFurnituresOccGrid(const FurnitureConfig* row, int cellx, in
 }
 
 bool IndoorMap::IsPlaceOutdoors(const CellRect& cells) {
-  const CellGrid<int>& layout = IndoorGridMapClr::inst()->outdoorGrid;
   for (int x = cells.xMin; x <= cells.xMax; ++x)
     for (int y = cells.yMin; y <= cells.yMax; ++y)
-      if (!kOutdoorPlaces.Contains(x, y) || !layout.Has(x, y) || layout(x, y) != 0) return false;
+      if (!kOutdoorPlaces.Contains(x, y) || OutdoorLayout(x, y) != 0) return false;
   return true;
 }
 

@@ -40,8 +40,8 @@ TEST(IndoorGridMapClr, TilesAndWallsOfALevel) {
   ExtensionConfigManager::inst()->InitCSVConfig();
   IndoorGridMapClr& map = *IndoorGridMapClr::inst();
   map.InitCSVConfig();
-  EXPECT_EQ(map.outdoorGrid(2, 1) * 10 + map.outdoorGrid(2, 3), 11);
-  EXPECT_EQ(map.outdoorGrid(2, 0) + map.outdoorGrid(2, 2) + map.outdoorGrid(3, 0), 0);
+  EXPECT_EQ(map.outdoorGrid[2][1] * 10 + map.outdoorGrid[2][3], 11);
+  EXPECT_EQ(map.outdoorGrid[2][0] + map.outdoorGrid[2][2] + map.outdoorGrid[3][0], 0);
 
   auto floors = map.GetfloorPosList(1);
   ASSERT_EQ(floors.size(), 35u);
