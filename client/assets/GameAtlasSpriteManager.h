@@ -38,7 +38,7 @@ class GameAtlasSpriteManager : public TSingletonHotfix<GameAtlasSpriteManager> {
   virtual void Clear(bool force);
 
  private:
-  NOT_REFLECTED std::map<std::string, AtlasStack> atlasList;
+  std::map<std::string, AtlasStack> atlasList;
 };
 
 }  // namespace game

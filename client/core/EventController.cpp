@@ -70,7 +70,7 @@ EventController::Chain& EventController::Writable(std::shared_ptr<Chain>& chain)
   return *chain;
 }
 
-ListenerId EventController::OnListenerAdding(std::string_view name, Listener listener) {
+ListenerId EventController::OnListenerAdding(std::string_view name, const Listener& listener) {
   Chain& chain = Writable(TheRouter[std::string(name)]);
   std::erase_if(chain, [](auto& l) { return l.HasEnded(); });
   if (!chain.empty() &&
@@ -79,9 +79,8 @@ ListenerId EventController::OnListenerAdding(std::string_view name, Listener lis
     LogError("Event ", name, ": refused a listener that takes other types than the ones before it");
     return 0;
   }
-  listener.id = ++last_;
-  chain.push_back(std::move(listener));
-  return last_;
+  chain.push_back(listener);
+  return chain.back().id = ++last_;
 }
 
 void EventController::RemoveLast(std::string_view name,

@@ -41,7 +41,20 @@ decltype(auto) EventValue(const T& value) {
 //   Trigger(GameEventType::SHOWUI_MSGBOX, "Hello");
 class EventController : public TSingletonHotfix<EventController> {
   SCRIPTED
+  using Shape = std::span<const Type* const>;
+  using Key = std::array<char, 16>;
+
  public:
+  struct Listener {
+    ListenerId id = 0;
+    Ref<Object> owner;
+    NOT_REFLECTED Key key{};
+    NOT_REFLECTED Shape shape;
+    NOT_REFLECTED std::function<void(const void* const* values)> call;
+
+    bool HasEnded() const { return owner.WasSet() && !owner; }
+  };
+
   // The listener ends with its owner. 0 when it is refused because the others take other types.
   template <class Owner, class Class, class R, class... Args>
   ListenerId AddListener(std::string_view name, Owner* owner, R (Class::*operation)(Args...)) {
@@ -92,17 +105,6 @@ class EventController : public TSingletonHotfix<EventController> {
   }
 
  private:
-  using Shape = std::span<const Type* const>;
-  using Key = std::array<char, 16>;
-  struct NOT_REFLECTED Listener {
-    ListenerId id;
-    Ref<Object> owner;
-    Key key;
-    Shape shape;
-    std::function<void(const void* const* values)> call;
-
-    bool HasEnded() const { return owner.WasSet() && !owner; }
-  };
   using Chain = std::vector<Listener>;
   struct NOT_REFLECTED NameHash : std::hash<std::string_view> {
     using is_transparent = void;
@@ -137,7 +139,8 @@ class EventController : public TSingletonHotfix<EventController> {
     Send(name, kTypes<Args...>, values);
   }
 
-  NOT_REFLECTED ListenerId OnListenerAdding(std::string_view name, Listener listener);
+  // Every listener comes by here.
+  virtual ListenerId OnListenerAdding(std::string_view name, const Listener& listener);
   NOT_REFLECTED void RemoveLast(std::string_view name, const std::function<bool(const Listener&)>& isWanted);
   NOT_REFLECTED void Send(std::string_view name, Shape shape, const void* const* values);
   NOT_REFLECTED void SendScript(std::string_view name, const std::vector<ScriptValue>& values);

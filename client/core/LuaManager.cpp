@@ -42,6 +42,11 @@ static void Note(const char* what, const std::string& path) {
   Logger::info(Concat("[LuaManager]", what, path));
 }
 
+void LuaManager::InitLuaEnv() {
+  Script::Open();
+  m_hotfixMarkDict.clear();
+}
+
 void LuaManager::registerLua(const std::string& path, const std::string&) {
   m_hotfixMarkDict[path] = {.file = path};
 }

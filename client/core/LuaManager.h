@@ -29,6 +29,14 @@ struct LuaManager {
   };
   static inline std::map<std::string, HotfixItem> m_hotfixMarkDict;
 
+  // Already runs: only forgets the modules below.
+  static void InitLuaEnv();
+  static void HotfixDisposeRaw(const std::string&, const ScriptValue&) {}  // a table goes by itself
+  // In that table, where one is given.
+  static void DoString(const std::string& text, const std::string& name, const ScriptValue& environment) {
+    Script::Run(text, name, environment);
+  }
+
   static void registerLua(const std::string& path, const std::string& hash = "");
   static void SetHotfixList(const std::vector<std::string>& paths);
   static void Hotfix(const std::string& path, Object* target, bool ownTable);

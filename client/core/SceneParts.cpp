@@ -6,7 +6,6 @@
 #include "client/core/TimeUtils.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Clock.h"
-#include "engine/graphics/Material.h"
 
 namespace game {
 
@@ -82,7 +81,7 @@ void ScenesLightTimeAnimi::Start() {
 void ScenesLightTimeAnimi::Update() {
   if (!_animator || !_animator->Enabled()) return;
   if (_animator->speed > 0) {
-    if (Clock::Now() >= standsAt_) _animator->speed = 0;
+    if (Clock::Now() >= standsAt_) stop();
   } else if (Clock::Now() > nextLook_) {
     nextLook_ = Clock::Now() + 10;
     updateLightState();
@@ -105,13 +104,15 @@ void HotfixSplashUI::Start() {
 }
 
 void SetRendererOrder::setOrder(int order, bool isExtension) {
-  if (Renderer* renderer = GetNode()->Get<Renderer>()) renderer->SetOrder(order + noneOrder);
+  Awake();  // it may not have woken yet
+  if (_renderer) _renderer->SetOrder(order + noneOrder);
   if (Canvas* canvas = GetNode()->Get<Canvas>()) canvas->SetOrder(order + noneOrder);
   if (isExtension) setLayer("Actors_PickUp");
 }
 
 void SetRendererOrder::setLayer(const std::string& sortingLayerName) {
-  if (Renderer* renderer = GetNode()->Get<Renderer>()) renderer->SetSortingLayer(sortingLayerName);
+  Awake();
+  if (_renderer) _renderer->SetSortingLayer(sortingLayerName);
   if (Canvas* canvas = GetNode()->Get<Canvas>()) canvas->SetLayer(sortingLayerName);
 }
 
@@ -158,10 +159,9 @@ void ShowFPS::Update() {
 }
 
 void LineRenderMgr::Update() {
-  LineRenderer* line = GetNode()->Get<LineRenderer>();
-  if (!line || std::ranges::any_of(Trans, [](const Ref<Node>& node) { return !node; })) return;
-  line->points.clear();
-  for (Node* node : Trans) line->points.push_back(node->WorldPosition());
+  if (!_lineRenderer || std::ranges::any_of(Trans, [](const Ref<Node>& node) { return !node; })) return;
+  _lineRenderer->points.clear();
+  for (Node* node : Trans) _lineRenderer->points.push_back(node->WorldPosition());
 }
 
 void LineRenderMgr::DelayAction(float delay, const std::function<void()>& action) {
@@ -178,7 +178,7 @@ void MonoUpdater::Start() {
 
 void liuguangcrl::SetShine(bool shines) {
   for (Image* shown : {image.Get(), rawImage.Get()})
-    if (shown) shown->material = shines ? std::make_shared<Material>("Shine") : nullptr;
+    if (shown) shown->material = shines ? liuguangMaterial : nullptr;
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "client/core/Logger.h"
 #include "client/core/Singleton.h"
 #include "engine/animation/Animator.h"
+#include "engine/graphics/Material.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -47,6 +48,9 @@ class ScenesLightTimeAnimi : public Component {
  private:
   virtual void updateLightState();
   virtual void playanim(float from, float speed);
+  virtual void stop() {
+    if (_animator) _animator->speed = 0;
+  }
   virtual void PlayMusicOf(int quarter);
   virtual int Quarter() const;
 
@@ -70,8 +74,14 @@ class SetRendererOrder : public Component {
  public:
   int noneOrder = 0;
 
+  void Awake() override {
+    if (!_renderer) _renderer = GetNode()->Get<Renderer>();
+  }
   virtual void setOrder(int order, bool isExtension);
   virtual void setLayer(const std::string& sortingLayerName);
+
+ private:
+  Ref<Renderer> _renderer;
 };
 
 // Turns something clockwise without end.
@@ -122,10 +132,20 @@ class LineRenderMgr : public Component {
  public:
   std::vector<Ref<Node>> Trans;
 
+  void Awake() override {
+    _lineRenderer = GetNode()->Get<LineRenderer>();
+    _animation = GetNode()->Get<Animator>();
+  }
+  void OnEnable() override {}  // for scripts to fill
+  void OnDisable() override {}
   void Update() override;
   virtual void DelayAction(float delay, const std::function<void()>& action);
   virtual void FadeDisableTest() { FadeDisable({}); }
   virtual void FadeDisable(const std::function<void()>&) {}  // for scripts to fill
+
+ private:
+  Ref<LineRenderer> _lineRenderer;
+  Ref<Animator> _animation;
 };
 
 // A band of light runs over its pictures while it is on.
@@ -133,6 +153,7 @@ class liuguangcrl : public Component {
   SCRIPTED
  public:
   Ref<Image> image, rawImage;
+  std::shared_ptr<Material> liuguangMaterial = std::make_shared<Material>("Shine");
 
   void OnEnable() override { SetShine(true); }
   void OnDisable() override { SetShine(false); }

@@ -112,15 +112,17 @@ void ManagerBinder::Report(const LogEntry& entry) {
 
 void ManagerBinder::InitCfgManagerAsync(const std::function<void()>& callback) {
   cfgManagerList = TablesToRead();
-  ReadTables(false, callback);
+  CSCfgManagerInitEnd = callback;
+  ReadTables(false);
 }
 
 void ManagerBinder::ReLoadCfgManagerAsync(const std::function<void()>& callback) {
-  ReadTables(true, callback);
+  CSCfgManagerInitEnd = callback;
+  ReadTables(true);
 }
 
-void ManagerBinder::ReadTables(bool again, const std::function<void()>& callback) {
-  StartRoutine(this, [](ManagerBinder* self, bool reload, std::function<void()> done) -> Routine {
+void ManagerBinder::ReadTables(bool again) {
+  StartRoutine(this, [](ManagerBinder* self, bool reload) -> Routine {
     co_await NextFrame();
     if (reload) FGUI::inst()->updateProgressText(LocalText("正在进入Cragholm..."));
     auto tables = self->cfgManagerList;
@@ -128,8 +130,8 @@ void ManagerBinder::ReadTables(bool again, const std::function<void()>& callback
       Guarded("reading a table", [&] { reload ? tables[i]->ReLoadCSVConfig() : tables[i]->InitCSVConfig(); });
       if ((i + 1) % kTablesAFrame == 0) co_await NextFrame();
     }
-    if (done) done();
-  }(this, again, callback));
+    if (auto done = self->CSCfgManagerInitEnd) done();
+  }(this, again));
 }
 
 // ---- What the player does
@@ -143,16 +145,21 @@ void ManagerBinder::AddGameEvent(int type, const std::string& eventname, const s
 void ManagerBinder::startSeneEvent(float dis) {
   StopRoutine(reports_);
   sending = false;
-  reports_ = StartRoutine(this, [](ManagerBinder* self, float seconds) -> Routine {
+  Behaviorupdatedis = dis;
+  time = 0;
+  reports_ = StartRoutine(this, [](ManagerBinder* self) -> Routine {
     for (;;) {
-      co_await Seconds(seconds);
+      co_await NextFrame();
+      self->time += Clock::Delta();
+      if (self->time <= self->Behaviorupdatedis) continue;
+      self->time = 0;
       if (self->eventlist.empty()) continue;
       self->sending = true;
       self->sendGameEventToServer();
       co_await Seconds(1);
       self->sending = false;
     }
-  }(this, dis));
+  }(this));
 }
 
 void ManagerBinder::sendGameEventToServer() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/assets/AssetCache.h"
+#include "client/config/ConfigManager.h"
 #include "client/core/GameScenesManager.h"
 #include "client/core/GameState.h"
 #include "client/core/Singleton.h"
@@ -8,8 +9,6 @@
 #include "engine/base/Log.h"
 
 namespace game {
-
-class IConfigManager;
 
 // Holds what the whole client shares, from the first start to the end of the process.
 class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
@@ -41,6 +40,8 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   // ---- For scripts
   virtual AssetCache* Asset() { return AssetCache::inst(); }
   Ref<NetworkManager> mNetworkMgr;  // once the start has come to the gate
+  bool isReStart = false;
+  int index = 0;
   // To fill:
   virtual void InitAfterPatched() {}
   virtual void StartGame() {}
@@ -53,11 +54,13 @@ class ManagerBinder : public TSingletonHotfix<ManagerBinder> {
   void init() override;
 
  private:
-  virtual void ReadTables(bool again, const std::function<void()>& callback);
+  virtual void ReadTables(bool again);
   virtual void Report(const LogEntry& entry);
   virtual void sendGameEventToServer();
 
-  NOT_REFLECTED std::vector<IConfigManager*> cfgManagerList;
+  std::vector<IConfigManager*> cfgManagerList;
+  std::function<void()> CSCfgManagerInitEnd;  // once they have been read
+  float Behaviorupdatedis = 5, time = 0;      // seconds between two reports, and since the last one
   std::vector<OneBehavior> eventlist;
   bool sending = false;
   RoutineId reports_ = 0;

@@ -172,10 +172,12 @@ void AccountSystem::Enter(const Response_User_Login& msg) {
 
 // ---- Binding
 
-void AccountSystem::onSdkLoginEnd(const std::map<std::string, std::string>& result) {
+void AccountSystem::onSdkLoginEnd(const ScriptValue& result) {
+  if (!result) return;
   auto value = [&](const char* key) {
-    auto found = result.find(key);
-    return found == result.end() ? std::string() : found->second;
+    ScriptValue found = result.Get(key);
+    auto number = found.As<int64_t>();
+    return number ? ToText(*number) : found.As<std::string>().value_or("");
   };
   AccountDataProxy* account = AccountDataProxy::inst();
   account->platformToken = value("Token");

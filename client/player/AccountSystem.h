@@ -23,7 +23,7 @@ class AccountSystem : public BaseSystem {
 
   // ---- Binding: scripts fill login_sdk and hand its result ("Token", "UID", "useName") to onSdkLoginEnd
   virtual void login_sdk() {}
-  virtual void onSdkLoginEnd(const std::map<std::string, std::string>& result);
+  virtual void onSdkLoginEnd(const ScriptValue& result);
   virtual void RequestBindingQuery(const std::string& sdkUid, const std::string& sdktoken);
   virtual void RequestAccountBinding();
   virtual void RequestBindingAward();

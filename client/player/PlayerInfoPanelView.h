@@ -53,7 +53,7 @@ class PlayerInfoPanelView : public PopupView<PlayerInfoPanelComp> {
   virtual std::string curUserId() { return data ? data->userUid : ""; }
   virtual void ShowSelfInfo();
   virtual void RefreshUIData(const std::shared_ptr<PlayerInfoData>& shown);
-  static std::string getUnionJobTx(int64_t job, int gender);
+  virtual std::string getUnionJobTx(int64_t job, int gender);
 
  private:
   // What both ways to fill the card have in common.

@@ -143,7 +143,8 @@ void PlayerUpView::onHide() {
 
 // ---- MsgBoxPlayerUpItemUIView
 
-void LevelUpShowItem::SetData(const PlayerUpItemData& data, int itemId) {
+void LevelUpShowItem::SetData(int mainType, int itemId, int mainValue) {
+  PlayerUpItemData data{mainType, mainValue, {}};
   GetNode()->SetActive(true);
   GoldIcon->SetActive(data.IsBought());
   type_bg->SetActive(data.mainType == Kind::kMarket);
@@ -184,7 +185,7 @@ void MsgBoxPlayerUpItemUIView::RefreshItems(const PlayerUpItemData& data) {
   bool isList = data.mainType == Kind::kFurniture || data.mainType == Kind::kDecoration;
   std::vector<int> ids = isList ? data.subtypes : std::vector{data.mainValue};
   for (size_t i = 0; i < items.size(); ++i)
-    i < ids.size() ? items[i]->SetData(data, ids[i]) : items[i]->Clear();
+    i < ids.size() ? items[i]->SetData(data.mainType, ids[i], data.mainValue) : items[i]->Clear();
 }
 
 }  // namespace game

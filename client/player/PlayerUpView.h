@@ -87,7 +87,7 @@ struct LevelUpShowItem : Holder {
   Ref<Image> contentGuiIcon, workerBg;
   Ref<Node> GoldIcon, type_bg;
   Ref<Text> orderTx;
-  void SetData(const PlayerUpItemData& data, int itemId);
+  void SetData(int mainType, int itemId, int mainValue);
   void Clear() { GetNode()->SetActive(false); }
 };
 

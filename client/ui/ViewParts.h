@@ -115,6 +115,7 @@ class CanvasSortingUti : public Component {
 
 // Moves a window's part to a place and back, and tells when it is there.
 class DOTweenViewAnimator : public Component {
+  SCRIPTED
  public:
   Signal<bool> onAnimComplete;  // with isShow
   Vec3 animVal;                 // where it stands while shown
@@ -122,12 +123,12 @@ class DOTweenViewAnimator : public Component {
   bool isShow = false;
 
   void Awake() override { hidden_ = GetNode()->Position(); }
-  void show() { Move(true); }
-  void hide() { Move(false); }
+  virtual void show() { Move(true); }
+  virtual void hide() { Move(false); }
 
  private:
-  void Move(bool shown);
-  void animComplete() { onAnimComplete.Fire(isShow); }
+  virtual void Move(bool shown);
+  virtual void animComplete() { onAnimComplete.Fire(isShow); }
   Vec3 hidden_;
 };
 

@@ -1,5 +1,13 @@
 -- The first script. It makes what the client leaves to scripts: the states of the game, the stores and the feature
 -- systems. A feature adds itself to the lists below.
+
+-- The command of each message, by the name of its class: MsgType.Request_User_Login_Cmd.
+local Commands = MsgType
+MsgType = setmetatable({}, {__index = function(_, name)
+  local command = Commands.Find(name)
+  return command ~= 0 and command or Commands[name]
+end})
+
 local Events = require 'Events'
 local Windows = require 'Windows'
 local runPopUps = require 'PopUps'
