@@ -97,6 +97,22 @@ TEST_F(AssetUpdateTest, WhatWasDamagedIsFetchedAgain) {
   EXPECT_EQ(Content::Read("map"), "new");
 }
 
+TEST_F(AssetUpdateTest, ScriptsShowANewerLoginAtOnce) {
+  host.Publish(2, {{"preload", {{"map", "old"}}}, {"loginAs", {{"title", "new"}}}});
+  auto* manager = AddressablesManager::inst();
+  auto reach = [](auto done) {
+    for (int i = 0; i < 3000 && !done(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      World::Frame(0.02);
+    }
+    return done();
+  };
+  manager->CheckUpdate();
+  ASSERT_TRUE(reach([&] { return manager->needUpdateAssets; }));
+  manager->DownLoginAsset();
+  EXPECT_TRUE(reach([] { return Content::Read("title") == "new"; }));
+}
+
 // Packer, server and client together.
 TEST_F(AssetUpdateTest, OnlyTheChangedBundleComesFromTheServer) {
   Path data = folder / "data", saved = folder / "player";
