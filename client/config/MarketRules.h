@@ -22,6 +22,8 @@ constexpr kMarketTradingHallType SideOf(kMarketItemType listing) {
 
 enum MarketMoney { kMarketGold, kMarketGems };
 enum MarketKind { kMarketEquipment, kMarketItem };
+// Who looks into the hall for something: a shelf, or a hero.
+enum MarketInventoryFromType { byShelf, byHeroWearEquip };
 // How a deal in the hall has ended.
 enum class MarketOutcome { Done = 1, Failed = 0, OtherPrice = -1, Gone = -2, Own = -3 };
 

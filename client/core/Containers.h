@@ -178,7 +178,9 @@ class LFUCache {
   };
   using Name = std::pair<std::optional<double>, std::string>;
   static Name NameOf(const ScriptValue& key) {
-    return {key.As<double>(), key.As<std::string>().value_or("")};
+    Name name{key.As<double>(), key.As<std::string>().value_or("")};
+    if (!name.first && !key.As<std::string>()) throw std::invalid_argument("keys are texts or numbers");
+    return name;
   }
   using Place = std::list<Entry>::iterator;
 

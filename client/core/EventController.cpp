@@ -70,17 +70,16 @@ EventController::Chain& EventController::Writable(std::shared_ptr<Chain>& chain)
   return *chain;
 }
 
-ListenerId EventController::OnListenerAdding(std::string_view name, const Listener& listener) {
+void EventController::OnListenerAdding(std::string_view name, const Listener& listener) {
   Chain& chain = Writable(TheRouter[std::string(name)]);
   std::erase_if(chain, [](auto& l) { return l.HasEnded(); });
   if (!chain.empty() &&
       !std::equal(chain[0].shape.begin(), chain[0].shape.end(), listener.shape.begin(), listener.shape.end(),
                   [](auto* a, auto* b) { return *a->id == *b->id; })) {
-    LogError("Event ", name, ": refused a listener that takes other types than the ones before it");
-    return 0;
+    return LogError("Event ", name, ": refused a listener that takes other types than the ones before it");
   }
   chain.push_back(listener);
-  return chain.back().id = ++last_;
+  chain.back().id = ++last_;
 }
 
 void EventController::RemoveLast(std::string_view name,

@@ -131,7 +131,9 @@ class EventController : public TSingletonHotfix<EventController> {
       }
       (std::index_sequence_for<Args...>());
     };
-    return OnListenerAdding(name, {0, owner, key, kTypes<std::remove_cvref_t<Args>...>, std::move(call)});
+    ListenerId before = last_;
+    OnListenerAdding(name, {0, owner, key, kTypes<std::remove_cvref_t<Args>...>, std::move(call)});
+    return last_ == before ? 0 : last_;
   }
   template <class... Args>
   void SendAll(std::string_view name, const Args&... args) {
@@ -140,7 +142,7 @@ class EventController : public TSingletonHotfix<EventController> {
   }
 
   // Every listener comes by here.
-  virtual ListenerId OnListenerAdding(std::string_view name, const Listener& listener);
+  virtual void OnListenerAdding(std::string_view name, const Listener& listener);
   NOT_REFLECTED void RemoveLast(std::string_view name, const std::function<bool(const Listener&)>& isWanted);
   NOT_REFLECTED void Send(std::string_view name, Shape shape, const void* const* values);
   NOT_REFLECTED void SendScript(std::string_view name, const std::vector<ScriptValue>& values);

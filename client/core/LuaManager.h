@@ -28,6 +28,7 @@ struct LuaManager {
     std::string file;             // the module's name
   };
   static inline std::map<std::string, HotfixItem> m_hotfixMarkDict;
+  static ScriptValue getScriptEnv(const std::string&, Object* target) { return getScriptEnv(target); }
 
   // Already runs: only forgets the modules below.
   static void InitLuaEnv();

@@ -1,6 +1,7 @@
 #include "client/furniture/ShelfViews.h"
 
 #include "client/config/MarketConfig.h"
+#include "client/config/MarketRules.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/shop/Furniture.h"
@@ -215,7 +216,7 @@ void ShelfInventoryUIView::Pick(int index) {
                    currOnShelfEquips[index - 1]->itemUid, shelfUid);
   if (!HasLevel(Par::MarketLevel)) return;
   Open(Events::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, typeIdArray,
-       MarketEquipLvManager::inst()->GetCurMarketLevel(), true, 0);
+       MarketEquipLvManager::inst()->GetCurMarketLevel(), true, int(byShelf));
 }
 
 }  // namespace game

@@ -114,7 +114,8 @@ void HeroWearEquipView::GoToMarket() {
   // What is bought there is for this slot.
   MarketDataProxy::inst()->Payload = PieceForHero{_heroId, _equipFieldId}.ToPayload();
   int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());
-  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, level, false, 1);
+  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, level, false,
+       int(byHeroWearEquip));
 }
 
 void HeroWearEquipView::onHide() {

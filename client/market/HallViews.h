@@ -148,8 +148,6 @@ class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
   int refreshTimer = 0;
 };
 
-enum MarketInventoryFromType { byShelf, byHeroWearEquip };
-
 // What the market has for a shelf or a hero's slot.
 class MarketInventoryUIView : public MarketListView<MarketListComp> {
   SCRIPTED

@@ -50,6 +50,9 @@ struct FileUtils {
   static std::optional<std::string> loadFile(const std::string& path) { return ReadFile(path); }
   static std::optional<std::string> loadTxtFile(const std::string& path);
   static bool saveFile(const std::string& bytes, const std::string& path) { return WriteFile(path, bytes); }
+  static bool saveFile(const std::string& bytes, const std::string& path, size_t offset, size_t length) {
+    return saveFile(bytes.substr(offset, length), path);
+  }
   static bool saveFileCheckDir(const std::string& bytes, const std::string& path);
   static bool saveTxtFileDefault(const std::string& path, const std::string& content) {
     return saveFile(content, path);

@@ -179,6 +179,12 @@ void GameMsgTipSystem::AddListeners() {
   events->AddListener(GameEventType::SHOWUI_TEXTMSGTIP, this, &GameMsgTipSystem::ShowMsgTip);
 }
 
+void GameMsgTipSystem::ShowMsgBox(const std::string& msg) {
+  auto* opened = GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) { box->setMsgText(msg, "确认"); });
+  if (opened)
+    opened->okBtnOnclick = {};  // that of the question before; whoever opens the box may set one now
+}
+
 void GameMsgTipSystem::ShowOkMsgBox(const std::string& msg, const std::function<void()>& ok) {
   GUIManager::OpenView<MsgBoxUIView>([=](MsgBoxUIView* box) {
     box->setMsgText(msg, "确认");

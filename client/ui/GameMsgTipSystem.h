@@ -67,7 +67,7 @@ class GameMsgTipSystem : public BaseSystem {
  public:
   Ref<GameTextTipView> gameTextTipView;  // for scripts: the one that was opened last
 
-  virtual void ShowMsgBox(const std::string& msg) { ShowOkMsgBox(msg, {}); }
+  virtual void ShowMsgBox(const std::string& msg);
   virtual void ShowOkMsgBox(const std::string& msg, const std::function<void()>& ok);
   virtual void ShowOkCancleMsgBox(const std::string& msg, const std::function<void()>& ok);
   // Always white, so that it can be read everywhere.

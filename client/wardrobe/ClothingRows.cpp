@@ -68,8 +68,10 @@ void ShopTypeItemComp::InitData(const ShopkeeperData& shown, int bigType) {
 
 void ShopClothingItemComp::Awake() {
   selfBtn->isItem = true;
+  btnAnim = selfBtn->GetNode()->Get<Animator>();
   selfBtn->clicked.Add(this, [this] {
     PlaySound(kTabSound);
+    OnPointerClick();
     if (clickHandler) clickHandler(this, true);
   });
 }

@@ -46,9 +46,13 @@ class Hearer : public BaseSystem {
   virtual void Anybody(Object* object) { heard += object ? "somebody " : "nobody "; }
 
   std::string heard;
+  NOT_REFLECTED static inline Signal<> store;
 
  protected:
-  void AddListeners() override { EventController::inst()->AddListener("ENTERED", this, &Hearer::Plain); }
+  void AddListeners() override {
+    EventController::inst()->AddListener("ENTERED", this, &Hearer::Plain);
+    store.Add(Stay(), [this] { heard += "store "; });
+  }
   void OnInit() override { heard += isEnter ? "init " : "too early "; }
 };
 

@@ -147,8 +147,12 @@ TEST_F(EventBus, ASystemListensWhileItIsEntered) {
   EXPECT_EQ(Heard(), "init plain ");
   hearer->OnExit();
   bus->TriggerEvent("ENTERED");
+  Hearer::store.Fire();
   EXPECT_EQ(Heard(), "");
   EXPECT_FALSE(hearer->isEnter);
+  hearer->OnEnter();
+  Hearer::store.Fire();
+  EXPECT_EQ(Heard(), "init store ");
 }
 
 TEST(EventNames, SomeTextsDifferFromTheirConstants) {
