@@ -165,7 +165,8 @@ void ShopkeeperToCounterState::onUpdate() {
   if (furniture && !furniture->Results) return GiveUp();
   if (_shopkeeper->isMoving()) return;
   if (_shopkeeper->CheckIsRoundCounter()) {
-    if (!_shopkeeper->isTalking()) Say(TalkConditionType::shopkeeper_customerCome);
+    if (!_shopkeeper->isTalking() && !ShopperDataProxy::inst()->isDealing)
+      Say(TalkConditionType::shopkeeper_customerCome);
     return _shopkeeper->SetState(States::onCounterRound);
   }
   if (!_shopkeeper->isCanMoveToCounter) return Complain();

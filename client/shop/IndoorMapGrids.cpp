@@ -313,7 +313,9 @@ MapCell IndoorMap::FindWaitingCell(const std::vector<MapCell>& taken) const {
   auto best = std::ranges::min_element(cells, {}, [&](const MapCell& cell) {
     constexpr float kFace = 0.6f;
     bool hidesKeeper = std::abs(MapUtils::CellPosToWorldPos(cell).x - keeper) < kFace;
-    bool turnsAway = cell.y < first.y;
+    // The post beside the door would stand before his face.
+    bool isBehindPost = !doorNodePosList.empty() && cell == doorNodePosList.front() - MapCell{0, 1, 0};
+    bool turnsAway = cell.y < first.y || isBehindPost;
     auto crowd = std::ranges::count_if(
         waiting, [&](const MapCell& other) { return MapUtils::AreCrowded(cell, other); });
     return std::pair(hidesKeeper + crowd, turnsAway);
