@@ -49,7 +49,8 @@ Response_Market_BoothData Show(Turn& turn) {
   // What is paid later is shown where that leaves a booth free. On its day it comes first, as no more are seen than he has.
   auto later = std::ranges::stable_partition(listings, [&](auto& one) { return !IsPaidLater(turn, one); });
   size_t busy = listings.size() - later.size(), booths = size_t(reply.Count);
-  listings.resize(std::max(busy, std::min(listings.size(), booths - 1)));
+  bool takesMore = listings.size() < 2 * booths;  // see List
+  listings.resize(std::max(busy, std::min(listings.size(), booths - takesMore)));
   if (busy > booths) std::ranges::stable_partition(listings, [](auto& one) { return one.waits > 0; });
   for (const Listing& listing : listings) {
     BoothItemData& shown = reply.saleList.emplace_back();

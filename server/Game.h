@@ -74,8 +74,8 @@ class Game {
   Unions unions{accounts.Storage(), rules, accounts.Founded()};
   SpokenNames names{translations, rules};
   Talk talk{accounts.Storage(), accounts.Founded()};
-  Rates rates;
-  int loginKey = 0;  // which of the protocol's keys enciphers logins
+  Rates rates, firstLines;  // by address; by writer
+  int loginKey = 0;         // which of the protocol's keys enciphers logins
   // The player whom that very request has made on a new device already; empty when there is none.
   std::string FindNewcomer(std::string_view request);
   void RememberNewcomer(std::string_view request, const std::string& userId, const std::string& address);

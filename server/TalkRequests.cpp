@@ -56,9 +56,8 @@ Response_Chat_Send Write(Turn& turn, const Request_Chat_Send& request) {
   int wait = isUnion ? PauseFor(turn, room, kUnionSeconds, kUnionLines) : PauseFor(turn, room, pause, 1);
   Demand(!wait, Refused::kTooMany, ToText(wait));
   // Whoever says little does not wait for those who talk at his address.
-  Rates& rates = turn.game.rates;
-  Demand(rates.Allow(Rates::kFirstLine, Concat(request.chatChannel, " ", player.userId)) ||
-             rates.Allow(isUnion ? Rates::kUnionTalk : Rates::kTownTalk, turn.origin.address),
+  Demand(turn.game.firstLines.Allow(Rates::kFirstLine, Concat(request.chatChannel, " ", player.userId)) ||
+             turn.game.rates.Allow(isUnion ? Rates::kUnionTalk : Rates::kTownTalk, turn.origin.address),
          Refused::kTooMany, "1");
   Say(turn, room, player.userId, player.data, text);
   return {};

@@ -74,9 +74,6 @@ void PutInOrder(std::vector<Thing>& list, Sort sort) {
 
 bool IsAny(Sort sort, std::initializer_list<Sort> sorts) { return std::ranges::count(sorts, sort); }
 
-// Something is to be collected there, or nobody came in time.
-bool Waits(const BoothItemData& booth) { return booth.exchangeNum > 0 || booth.remainTime <= 0; }
-
 int Limit(Par parameter, kMarketItemType type) {
   return int(WorldPar(parameter)) + marketFacts.unionBonus(type);
 }
@@ -130,7 +127,7 @@ void BoothItem::Take(const BoothItemData& data) {
 }
 
 void BoothItem::refreshRedPoint() {
-  if (MarketDataProxy::inst()->redPointShow) redPoint = exchangeNum > 0 || remainTime() <= 0;
+  if (MarketDataProxy::inst()->redPointShow) redPoint = Waits();
 }
 
 MarketItem::MarketItem(const SellOneItem& data)
@@ -168,7 +165,7 @@ bool MarketDataProxy::SetBooths(const Response_Market_BoothData& data) {
       return old->boothField == booth->boothField && old->exchangeNum == booth->exchangeNum &&
              (old->exchangeNum || old->isOver);
     };
-    hasNews = hasNews || (Waits(one) && std::ranges::none_of(before, isKnown));
+    hasNews = hasNews || (booth->Waits() && std::ranges::none_of(before, isKnown));
   }
   onBooths.Fire();
   return hasNews;

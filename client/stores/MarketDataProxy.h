@@ -62,6 +62,8 @@ struct BoothItem : MarketWare {
   explicit BoothItem(const BoothItemData& data) { Take(data); }
   int remainTime() const { return end.Left(); }
   bool IsOffer() const { return marketType == int(kMarketItemType::selfSell); }
+  // Something is to be collected there, or nobody came in time.
+  bool Waits() const { return exchangeNum > 0 || remainTime() <= 0; }
   void refreshRedPoint();
 
   // For scripts.
