@@ -174,12 +174,12 @@ function skip_lesson()
 end
 
 -- Two of a thing on a stall of the market: 0 sells, 1 asks for them.
-function set_out(kind, type, id, price)
+function set_out(kind, type, id, price, quality)
   local market = MarketDataProxy.inst()
   local count = #market.boothList
   EventController.inst():TriggerEvent_Lua1(GameEventType.MarketCompEvent.MARKET_BOOTHITEMSUBMIT,
-    Request_submitBoothItemData{itemType = type, itemId = id, itemQuality = 1, itemNum = 2, buyOrSell = kind,
-                                unitPrice = price})
+    Request_submitBoothItemData{itemType = type, itemId = id, itemQuality = quality or 1, itemNum = 2,
+                                buyOrSell = kind, unitPrice = price})
   wait_for(function() return #market.boothList > count end, 15)
 end
 

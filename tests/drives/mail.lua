@@ -11,10 +11,12 @@ local function rewards()
   wait(1)
 end
 local function read(id, name)
-  wait_for(function() return seen('letter_' .. id .. '/button') end)
-  tap('letter_' .. id .. '/button')
-  wait_for(function() return seen('EmailDetailsUI/closeBtn') end)
-  wait(0.6)
+  local letter = 'letter_' .. id .. '/button'
+  -- Rows that have just been made anew take no tap at first.
+  wait_for(function()
+    if seen(letter) then tap(letter) wait(0.6) end
+    return seen('EmailDetailsUI/closeBtn')
+  end, 20)
   if name then picture(name) end
 end
 

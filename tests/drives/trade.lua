@@ -3,8 +3,8 @@
 -- friend: trade_friend
 local bag, events = ItemBagProxy.inst(), EventController.inst()
 local Market, Windows = GameEventType.MarketCompEvent, require 'Windows'
-local kSword, kFang, kAsked, kPaid = 201020, 40101, 130, 60
-local kWeapons, kThings = 2, 5  -- tabs
+local kSword, kEpic, kLegendary, kAsked, kPaid = 201020, 4, 5, 200, 150
+local kWeapons = 2  -- the tab
 local function gold() return UserDataProxy.inst().playerData.gold end
 
 -- In the open hall, which asks again and again: until it shows the thing for that money, or not any more.
@@ -43,18 +43,17 @@ if SaveManager.inst():HasKey('traded') then
   return
 end
 SaveManager.inst():SaveInt('traded', 1)
-order('level 8', 'gold 9000', 'item 40101 5')
+order('level 8', 'gold 9000', 'equip 201025 1')
 local sword = look(kMarketTradingHallType.selfBuy, kWeapons, kSword, kAsked, true)
 wait(5)  -- the friend has left
 open(sword, kMarketTradingHallType.selfBuy)
-local swords, fangs = bag:getEquipNumber(kSword, 1), bag:resItemCount(kFang)
 shot('build/shots/trade_offer.png')
 deal(-kAsked)
-check(bag:getEquipNumber(kSword, 1) == swords + 1, 'he has no sword')
+check(bag:getEquipNumber(kSword, kEpic) == 1, 'he has no sword')
 if seen('MarketItemInfoUI/closeBtn') then tap('MarketItemInfoUI/closeBtn') end
 wait(1)
-open(look(kMarketTradingHallType.selfSell, kThings, kFang, kPaid, true), kMarketTradingHallType.selfSell)
+open(look(kMarketTradingHallType.selfSell, kWeapons, kSword, kPaid, true), kMarketTradingHallType.selfSell)
 shot('build/shots/trade_request.png')
 deal(kPaid)
-check(bag:resItemCount(kFang) == fangs - 1, 'the tooth is still there')
+check(bag:getEquipNumber(kSword, kLegendary) == 0, 'the sword is still there')
 wait(6)  -- for the disk
