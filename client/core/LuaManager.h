@@ -33,10 +33,6 @@ struct LuaManager {
   // Already runs: only forgets the modules below.
   static void InitLuaEnv();
   static void HotfixDisposeRaw(const std::string&, const ScriptValue&) {}  // a table goes by itself
-  // In that table, where one is given.
-  static void DoString(const std::string& text, const std::string& name, const ScriptValue& environment) {
-    Script::Run(text, name, environment);
-  }
 
   static void registerLua(const std::string& path, const std::string& hash = "");
   static void SetHotfixList(const std::vector<std::string>& paths);

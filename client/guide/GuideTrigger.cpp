@@ -22,7 +22,7 @@ void GuideTriggerFinger::HideFinger() {
 void GuideTriggerFinger::LateUpdate() {
   if (!target.WasSet()) return;
   // A question that lies above all windows is the player's own.
-  bool isSeen = target && target->IsActive() && !GUIManager::Shown<MsgBoxUIView>();
+  bool isSeen = target && target->IsActive() && !GUIManager::Showing<MsgBoxUIView>();
   fingerRect->SetActive(isSeen);
   if (!isSeen) return;
   auto parts = Split(targetOffset, '|');

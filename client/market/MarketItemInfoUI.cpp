@@ -91,7 +91,6 @@ void MarketItemInfoUI::setInfo() {
   pane.gemTip->text = LocalText(isBuy ? "金条价格" : "金条收入");
   for (Button* button : {pane.goldBtn.Get(), pane.gemBtn.Get()})
     button->GetNode()->Get<Image>()->SetSprite(isBuy ? kPayingFace : kEarningFace);
-  pane.gemAffirmObj->SetActive(false);
   pane.ware->Show(_item);
   pane.itemNameText->text = _item.Name();
   pane.inventoryNumText->text = Grouped(_item.Held());
@@ -111,6 +110,7 @@ void MarketItemInfoUI::setBtnRefreshAni(bool isInDealing) {
   isWaiting_ = isInDealing;
   askAgain_.Kill();
   MarketItemInfoComp& pane = *contentPane;
+  pane.gemAffirmObj->SetActive(false);
   for (Node* node : {pane.goldCanClickObj.Get(), pane.gemCanClickObj.Get()}) node->SetActive(!isInDealing);
   for (Node* node : {pane.goldProcessingObj.Get(), pane.gemProcessingObj.Get()}) node->SetActive(isInDealing);
   pane.goldBtn->interactable = !isInDealing && _item.goldPrice > 0;

@@ -73,9 +73,7 @@ void TopPlayerInfoView::onInit() {
   // An explanation would lie above the window that opens, and keep the first tap from it.
   EventController::inst()->AddListener(GameEventType::UIUnlock::VIEW_ONSHOW, contentObject,
                                        [this](const std::string& viewId) {
-                                         if (viewId == ViewPrefabName::TextTip) return;
-                                         OpenTip(nullptr);
-                                         PlaceAllNotices();
+                                         if (viewId != ViewPrefabName::TextTip) OpenTip(nullptr);
                                        });
   EventController::inst()->AddListener(
       GameEventType::SevenDayGoalEvent::SEVENDAY_CONTENTCHANGE, contentObject,

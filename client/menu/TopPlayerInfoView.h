@@ -63,6 +63,7 @@ class TopPlayerInfoView : public ViewBase<TopPlayerinfoPanel> {
   void onInit() override;
   void onShown() override;
   void onHide() override;
+  void ViewUpdate() override;
   void shiftOut() override;
   void shiftIn() override;
 

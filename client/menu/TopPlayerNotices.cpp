@@ -19,6 +19,7 @@
 namespace game {
 
 static constexpr Color kFullColor{1, 0.16f, 0.16f, 1};
+static constexpr float kNoticeRow = 88;
 
 static std::string FullText() { return Concat("<color=#ff2828>", LocalText("已满"), "</color>"); }
 
@@ -35,25 +36,30 @@ bool TopPlayerInfoView::HasRoomBelow() {
 // Below the number of furniture, and below the name of a window.
 void TopPlayerInfoView::PlaceAllNotices() {
   constexpr float kItsRow = 66;
+  float more = kNoticeRow * float(std::max<size_t>(workerAniItems.size(), 1) - 1);
   Node *all = contentPane->expAniTf, *first = contentPane->inventoryAni->GetNode();
   Box& box = *all->GetBox();
   bool isCounting = contentPane->mapCountLimit->GetNode()->ActiveSelf();
   box.SetPosition({box.Position().x, noticesY_ - (isCounting ? kItsRow : 0)});
   Rect place = AreaIn(all->Parent(), all), row = AreaIn(all->Parent(), first);
-  float down = DownFromTitle(all->Parent(), {place.x, row.y, place.w, row.h});
+  float down = DownFromTitle(all->Parent(), {place.x, row.y - more, place.w, row.h + more});
   box.SetPosition(box.Position() - Vec2{0, down});
+}
+
+// A window that has just opened still moves.
+void TopPlayerInfoView::ViewUpdate() {
+  if (!workerAniItems.empty() || contentPane->inventoryAni->GetNode()->ActiveSelf()) PlaceAllNotices();
 }
 
 void TopPlayerInfoView::PlaceNotices(float seconds) {
   for (size_t i = 0; i < workerAniItems.size(); ++i) {
     Node* place = workerAniItems[i].second->GetNode()->Parent();
     Tween::Kill(place);
-    Tween::MoveBox(place, {kKeep, -88 * float(i)}, seconds);
+    Tween::MoveBox(place, {kKeep, -kNoticeRow * float(i)}, seconds);
   }
 }
 
 TopPlayerAniItem* TopPlayerInfoView::Notice(const std::string& name) {
-  PlaceAllNotices();
   auto found = std::ranges::find(workerAniItems, name, [](auto& item) { return item.first; });
   if (found != workerAniItems.end()) return found->second;
   TopPlayerAniItem* item = nullptr;

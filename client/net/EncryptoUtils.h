@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "client/Client.h"
+#include "client/net/FileUtils.h"
 
 namespace game {
 
@@ -17,6 +17,17 @@ struct EncryptoUtils {
 
   static std::string encryptoStream(const std::string& bytes);
   static std::optional<std::string> decryptoStream(const std::string& bytes);
+  template <class T>
+  static bool serializeDataCrypto(const T& object, const std::string& path) {
+    std::string sealed = encryptoStream(ToJsonText(object));
+    return !sealed.empty() && FileUtils::saveFile(sealed, path);
+  }
+  template <class T>
+  static std::optional<T> deserializeDataCrypto(const std::string& path) {
+    auto sealed = FileUtils::loadFile(path);
+    auto text = sealed ? decryptoStream(*sealed) : std::nullopt;
+    return text ? FileUtils::deserializeDataBytes<T>(*text, path) : std::nullopt;
+  }
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/NameCheck.h"
 
 namespace game {
@@ -22,15 +23,10 @@ void ChangeNameView::onShown() { InitPanelUI(); }
 
 void ChangeNameView::onHide() { contentPane->nameInput->SetValue("", true); }
 
-void ChangeNameView::Arm(bool armed) {
-  contentPane->greenImg->SetActive(armed);
-  contentPane->applyText->text = LocalText(armed ? "确认" : "改变");
-}
-
 void ChangeNameView::JudgeIsFreeToChange() {
   uint32_t free = UserDataProxy::inst()->playerData->freeNameCount;
   contentPane->gemObj->SetActive(!free);
-  Arm(false);
+  contentPane->greenImg->SetActive(false);
   const auto* price = WorldParConfigManager::inst()->GetConfig(int(Par::NewNameGems));
   std::string cost = price ? ToText(price->parameters) : "";
   contentPane->timeText->text = free ? LocalText("免费剩余{0}", {Grouped(free)}) : cost;
@@ -38,20 +34,15 @@ void ChangeNameView::JudgeIsFreeToChange() {
 }
 
 void ChangeNameView::ChangeNameClick(bool isFree) {
-  if (!isFree && !contentPane->greenImg->ActiveSelf()) return Arm(true);
+  if (!isFree && !Agreed(contentPane->greenImg)) return;
   std::string name = TidyName(contentPane->nameInput->Value());
-  if (name.empty()) {
-    Arm(false);
-    return ShowRefusal("名称不能为空");
-  }
+  if (name.empty()) return ShowRefusal("名称不能为空");
   if (!isFree) {
     const auto* price = WorldParConfigManager::inst()->GetConfig(int(Par::NewNameGems));
     if (!price) return;
     int64_t gems = UserDataProxy::inst()->playerData->gem;
-    if (price->parameters > float(gems)) {
-      Arm(false);
+    if (price->parameters > float(gems))
       return Tell("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(price->parameters) - gems);
-    }
   }
   if (name == UserDataProxy::inst()->playerData->playerName())
     return ShowTip(isFree ? "不能和当前姓名一致" : "和当前姓名一致");

@@ -30,7 +30,6 @@ class ChangeNameView : public PopupView<ChangeNameComp> {
   virtual void ChangeNameClick(bool isFree);
   // Says what is wrong with the name; true when it may be sent.
   virtual bool CheckName(const std::string& name);
-  virtual void Arm(bool armed);
 };
 
 }  // namespace game

@@ -129,6 +129,7 @@ void GuideManager::waitNetworkBack() {
   }
   if (step->btn_name == "1") {
     ShowTask(*step);
+    Trigger(Guide::WAITPREMASK, false);  // it takes a while
     return BeginWhen(kPause, kLongWay, IsPieceReady);
   }
   const GuideConfigData* last = GuideConfigManager::inst()->GetConfig(step->last_id);

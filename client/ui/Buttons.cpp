@@ -182,7 +182,8 @@ void TapGuard::BeginAll(const Node* root, float least) {
 }
 
 void TapGuard::Begin(float least) {
-  end_ = std::max(end_, Clock::Now() + double(std::max(seconds, least)));
+  constexpr float kSeconds = 0.5f;
+  end_ = std::max(end_, Clock::Now() + double(std::max(kSeconds, least)));
   Changed();
 }
 

@@ -114,14 +114,13 @@ bool Agreed(Node* question);
 class TapGuard : public Scope {
  public:
   bool afterPress = true;  // false for what is used several times in a row
-  float seconds = 0.5f;    // longer where there is more to read
 
   // Another thing is for sale on that node and below: questions about the last one are taken back as well.
   static void Renew(const Component* part, float least = 0);
   // What stood above has gone.
   static void BeginAll(const Node* root, float least = 0);
 
-  // No press counts for `seconds`, or `least` if that is longer.
+  // No press counts for half a second, or for `least` if that is longer.
   void Begin(float least = 0);
   bool IsOver() const { return !end_; }
   void Start() override;

@@ -80,7 +80,7 @@ class ShopClothingItemComp : public Component {
   void Awake() override;
 
   Ref<OverrideAnimatorButton> selfBtn;
-  Ref<Animator> btnAnim;  // that button's; for scripts
+  Ref<Animator> btnAnim;  // that button's, where a layout has one; for scripts
   Ref<Image> icon, select, grayImg;
   Ref<Image> buyImg;  // behind the price; for scripts
   Ref<GUIIcon> saleBgIcon, saleIcon;

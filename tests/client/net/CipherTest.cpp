@@ -101,6 +101,8 @@ TEST(FileUtilsTest, SecretObjectsReadBackHereAlone) {
   EXPECT_EQ(FileUtils::loadFile(file)->find("somewhere"), std::string::npos);
   EXPECT_EQ(FileUtils::desrializeObjectWithDecrypto<Protocol>(file)->gateHost, object.gateHost);
   EXPECT_FALSE(EncryptoUtils::decryptoStream(*FileUtils::loadFile(file))) << "a key of its own";
+  ASSERT_TRUE(EncryptoUtils::serializeDataCrypto(object, file));
+  EXPECT_TRUE(EncryptoUtils::deserializeDataCrypto<decltype(object)>(file));
   Protocol::Current().keys[0] = "87654321";
   EXPECT_FALSE(FileUtils::desrializeObjectWithDecrypto<Protocol>(file));
   EXPECT_EQ(EncryptoUtils::EncryptSHA1("abc"), "A9-99-3E-36-47-06-81-6A-BA-3E-25-71-78-50-C2-6C-9C-D0-D8-9D");
