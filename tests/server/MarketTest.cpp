@@ -321,6 +321,14 @@ TEST_F(MarketTest, MoneyThatComesLaterTakesNoBooth) {
   ASSERT_EQ(seller.Try(offer), Guest::kGood);
   EXPECT_EQ(seller.Try(offer), Refused::kTooMany);
   EXPECT_THAT(Booths(seller), Each(Field(&BoothItemData::exchangeNum, 0)));
+  auto listings = play.game->market.Of(seller.Record().userId);
+  server::Listing open = *std::ranges::find(listings, 1, &server::Listing::left), sold = open;
+  sold.left = 0;
+  sold.money = kMarketGems;
+  sold.waits = sold.paid = kDear;
+  play.game->market.Put(sold);
+  EXPECT_THAT(Booths(seller), SizeIs(2)) << "no booth seems free that would take nothing";
+  play.game->market.Put(open);
 
   int64_t before = seller.Record().data.gem;
   for (int day = 0; day < 10; ++day) {
