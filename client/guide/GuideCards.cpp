@@ -11,6 +11,7 @@
 #include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
 #include "client/workers/WorkerNewsViews.h"
 #include "engine/base/Clock.h"

@@ -1,5 +1,6 @@
 #include "client/heroes/WelcomeView.h"
 
+#include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
 #include "client/stores/RoleDataProxy.h"

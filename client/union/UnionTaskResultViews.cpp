@@ -1,6 +1,7 @@
 #include "client/union/UnionTaskResultViews.h"
 
 #include "client/config/PeopleNames.h"
+#include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/stores/UserDataProxy.h"
