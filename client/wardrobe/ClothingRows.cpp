@@ -31,10 +31,12 @@ void WhenChosen(Component* tab, const std::function<void()>& act) {
 
 // ---- Tabs
 
-RoleTypeData TabOf(int part) {
-  static const std::map<int, const char*> kIcons{
-      {0, "man"}, {1, "hand"},   {2, "hair"},      {3, "hair"},        {4, "face"},   {5, "face"},
-      {8, "eye"}, {20, "shirt"}, {21, "trousers"}, {22, "wizard_hat"}, {23, "boots"}, {25, "sword"}};
+RoleTypeData TabOf(int part, EGender sex) {
+  bool isWoman = sex == EGender::Female;
+  const char *person = isWoman ? "woman" : "man", *face = isWoman ? "face_woman" : "face";
+  const std::map<int, const char*> kIcons{{0, person},      {1, "hand"},        {2, "hair"},   {3, "hair"},
+                                          {4, face},        {5, face},          {8, "eye"},    {20, "shirt"},
+                                          {21, "trousers"}, {22, "wizard_hat"}, {23, "boots"}, {25, "sword"}};
   auto icon = kIcons.find(part);
   return {"icons", icon == kIcons.end() ? "" : icon->second, "", uint32_t(part)};
 }

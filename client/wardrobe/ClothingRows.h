@@ -14,8 +14,8 @@ struct RoleTypeData {
   uint32_t typeStr = 0;
 };
 struct ShopkeeperData : RoleTypeData {};
-// Of this part.
-RoleTypeData TabOf(int part);
+// Of this part of a man or a woman.
+RoleTypeData TabOf(int part, EGender sex);
 
 // Names the part on its tab.
 class ItemSubType : public Component {

@@ -143,10 +143,6 @@ void CreatRoleView::onInit() {
       this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
   pane.subTypeGroup->OnSelectedIndexValueChange = [this](int index) { subTypeSelectChange(index); };
 
-  for (auto& toggle : pane.subTypeGroup->togglesBtn())
-    if (auto* tab = toggle->GetNode()->Get<RoleClothingItemComp>())
-      tab->InitData(TabOf(toggle->GetNode()->Get<ItemSubType>()->subType), int(curGender));
-
   pieces_ = SimpleScroller<RoleSubItemComp>(pane.scrollView, kPartsInARow);
   pieces_.setItemRenderer([this](int index, RoleSubItemComp* cell) {
     cell->InitData(
@@ -203,6 +199,9 @@ void CreatRoleView::sexSelectChange(EGender gender) {
   contentPane->femaleSelect->SetActive(gender == EGender::Female);
   contentPane->sexIcon->GetNode()->GetOrAdd<GUIIcon>()->SetSprite("icons",
                                                                   gender == EGender::Male ? "man" : "woman");
+  for (auto& toggle : contentPane->subTypeGroup->togglesBtn())
+    if (auto* tab = toggle->GetNode()->Get<RoleClothingItemComp>())
+      tab->InitData(TabOf(toggle->GetNode()->Get<ItemSubType>()->subType, gender), int(gender));
   ShowLook();
 }
 

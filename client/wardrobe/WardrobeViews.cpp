@@ -116,6 +116,8 @@ void ShopkeeperPanelView::ShowBatch(bool isShown) {
 }
 
 void ShopkeeperPanelView::SwitchSex(EGender gender) {
+  contentPane->exteriorBtn->GetNode()->Find("icon")->Get<Image>()->SetSprite(
+      "icons/" + TabOf(int(FacadeType::Face), gender).iconName);
   Node* place = contentPane->roleTrans;
   for (EGender sex : {EGender::Male, EGender::Female}) {
     DressUpSystem* role = Wardrobe().RoleOf(sex);
@@ -223,6 +225,7 @@ void ShopkeeperSubUIView::onInit() {
     return [this, sex] {
       Wardrobe().ChangeSex(sex);
       ShowSex();
+      ShowTabs();
     };
   };
   my.maleBtn->clicked.Add(this, choose(EGender::Male));
@@ -233,10 +236,6 @@ void ShopkeeperSubUIView::onInit() {
       PlaySound(kTabSound);
       ShowTab(index);
     };
-  for (PanelType type : {PanelType::exterior, PanelType::fashion})
-    for (auto& toggle : Tabs(type)->togglesBtn())
-      if (auto* tab = toggle->GetNode()->Get<ShopTypeItemComp>())
-        tab->InitData({TabOf(toggle->GetNode()->Get<ItemSubType>()->subType)}, int(type));
   pieces_ = SimpleScroller<ShopClothingItemComp>(my.scrollView, kPiecesInARow);
   pieces_.setItemRenderer([this](int index, ShopClothingItemComp* cell) {
     cell->GetNode()->SetName(Concat("piece ", needDatas[index]->config->id));
@@ -249,8 +248,17 @@ void ShopkeeperSubUIView::onInit() {
   });
 }
 
+void ShopkeeperSubUIView::ShowTabs() {
+  for (PanelType type : {PanelType::exterior, PanelType::fashion})
+    for (auto& toggle : Tabs(type)->togglesBtn())
+      if (auto* tab = toggle->GetNode()->Get<ShopTypeItemComp>())
+        tab->InitData({TabOf(toggle->GetNode()->Get<ItemSubType>()->subType, Wardrobe().curGender)},
+                      int(type));
+}
+
 void ShopkeeperSubUIView::setData(PanelType type) {
   curPanel = type;
+  ShowTabs();
   ShopkeeperSubUIComp& my = *contentPane;
   bool isExterior = type == PanelType::exterior;
   my.group->GetNode()->SetActive(isExterior);

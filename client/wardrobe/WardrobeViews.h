@@ -82,6 +82,7 @@ class ShopkeeperSubUIView : public PopupView<ShopkeeperSubUIComp> {
   virtual ToggleGroupEX* Tabs(PanelType type);
   // The part that a tab opens; 0 for the choice between man and woman.
   virtual int PartOf(int tab);
+  virtual void ShowTabs();
   virtual void ShowTab(int index);
   virtual void ShowSex();
   virtual void ShowPieces();
