@@ -4,7 +4,6 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/TimeUtils.h"
 #include "client/stores/UserDataProxy.h"
-#include "client/ui/Buttons.h"
 #include "client/ui/NameCheck.h"
 
 namespace game {
@@ -34,15 +33,22 @@ void ChangeNameView::JudgeIsFreeToChange() {
 }
 
 void ChangeNameView::ChangeNameClick(bool isFree) {
-  if (!isFree && !Agreed(contentPane->greenImg)) return;
+  // A name that is refused needs no second question.
+  Node* question = contentPane->greenImg;
+  if (!isFree && !question->ActiveSelf()) return question->SetActive(true);
   std::string name = TidyName(contentPane->nameInput->Value());
-  if (name.empty()) return ShowRefusal("名称不能为空");
+  if (name.empty()) {
+    question->SetActive(false);
+    return ShowRefusal("名称不能为空");
+  }
   if (!isFree) {
     const auto* price = WorldParConfigManager::inst()->GetConfig(int(Par::NewNameGems));
     if (!price) return;
     int64_t gems = UserDataProxy::inst()->playerData->gem;
-    if (price->parameters > float(gems))
+    if (price->parameters > float(gems)) {
+      question->SetActive(false);
       return Tell("ShowUI_GameHintUI", 31, ScriptValue(), int64_t(price->parameters) - gems);
+    }
   }
   if (name == UserDataProxy::inst()->playerData->playerName())
     return ShowTip(isFree ? "不能和当前姓名一致" : "和当前姓名一致");
