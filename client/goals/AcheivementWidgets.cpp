@@ -84,6 +84,7 @@ void AcheivementItem::setState() {
   // Only what can be taken looks like a button.
   GUIHelper::SetUIGray(selfBtn->GetNode(), false);
   selfBtn->GetNode()->Get<Image>()->SetEnabled(isDone);
+  collectTxt->SetEnabled(isDone);
   Box& box = *selfBtn->GetNode()->GetBox();
   box.SetPosition({box.Position().x, isDone ? 0.0f : -30.0f});
 }

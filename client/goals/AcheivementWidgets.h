@@ -11,7 +11,7 @@ class AcheivementItem : public Holder {
   SCRIPTED
  public:
   Ref<GUIIcon> icon, awardIcon;
-  Ref<Text> pointNumText, nameText, descText, scheduleText, awardNumText;
+  Ref<Text> pointNumText, nameText, descText, scheduleText, awardNumText, collectTxt;
   Ref<Slider> slider;
   Ref<Button> selfBtn;
   Ref<Node> normalImg, gouImg, grayImg, canGetImg;
