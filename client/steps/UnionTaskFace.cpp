@@ -15,7 +15,7 @@ namespace game {
 void UnionTaskFace::Awake() {
   starsBtn->clicked.Add(this, [this] {
     CommonTipsView::Explain(LocalText("声望榜"),
-                            LocalText("任务的星星计入本周的声望榜，星星最多的成员会得到一顶皇冠。"),
+                            LocalText("星星越多，声望越高。本周声望最高的成员会得到一顶皇冠。"),
                             starsBtn->GetNode(), [] { Tell("ShowUI_UnionRenown"); });
   });
 }
