@@ -27,12 +27,12 @@ enum class ShopperRambleType {
 // Why somebody leaves without a deal.
 struct ShopperLeaveReason : StateInfo {
   enum { kNoWayIn = 1, kNoWayToCounter = 2, kUnknownType = 99 };
-  explicit ShopperLeaveReason(int why) : reason(why) {}
+  explicit ShopperLeaveReason(int why = 0) : reason(why) {}
   int reason;
 };
 
 struct ReadyToLeaveStateInfo : StateInfo {
-  explicit ReadyToLeaveStateInfo(int equip) : equipId(equip) {}
+  explicit ReadyToLeaveStateInfo(int equip = -1) : equipId(equip) {}
   int equipId;  // what he takes with him; -1 for nothing
 };
 

@@ -10,6 +10,8 @@ void HotfixBridge::_init() {
   if (!text) throw ScriptError("the script HotfixBridge is missing");
   hotfixScriptEnv = LuaManager::getScriptEnv(this);
   Script::Run(*text, "HotfixBridge", hotfixScriptEnv);
+  // Scripts of others may only know how to open a window, which fills it as well.
+  if (!hotfixScriptEnv.Get("RefillView")) hotfixScriptEnv.Set("RefillView", hotfixScriptEnv.Get("OpenView"));
 }
 
 void HotfixBridge::ChangeState(const StateTransition& transition) {

@@ -4,7 +4,9 @@
 
 #include "client/core/Logger.h"
 #include "client/core/ScriptList.h"
+#include "client/messages/Message.h"
 #include "engine/base/Log.h"
+#include "engine/script/ScriptRules.h"
 
 namespace game {
 
@@ -15,6 +17,8 @@ void LuaManager::SetScripts(Finder find) {
   finder = std::move(find);
   m_hotfixMarkDict.clear();
   Script::SetList(IsOpenToScripts);
+  ScriptRules::takesNone = TakesNone;
+  ScriptRules::forRecords = InfoOf<RecordText>();
   Script::SetLoader([](const std::string& key) {
     Logger::Debug("try load lua:", key);
     auto text = GetLuaText(key);

@@ -9,4 +9,7 @@ namespace game {
 // the class declares; empty for the class as a whole.
 bool IsOpenToScripts(const TypeInfo& type, std::string_view member);
 
+// Whether nil may stand for the objects that an operation is handed. To all others they have to be there.
+bool TakesNone(const TypeInfo& type, std::string_view operation);
+
 }  // namespace game

@@ -9,9 +9,7 @@
 namespace game {
 
 // What a state is told when it is entered.
-struct StateInfo {
-  virtual ~StateInfo() = default;
-};
+struct StateInfo : Object {};
 
 // One way in which a character behaves.
 class StateBase : public Object {

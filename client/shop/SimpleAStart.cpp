@@ -55,17 +55,21 @@ std::vector<const PathNode*> SimpleAStart::FindPath(PathGrid& map, int startX, i
 
 std::vector<PathNode*> SimpleAStart::GetNeibourhood(const PathNode& node) {
   std::vector<PathNode*> found;
+  PathGrid* grid = mapGrid;
+  if (!grid) return found;
   found.reserve(8);
   for (int y = node.cellY - 1; y <= node.cellY + 1; ++y)
     for (int x = node.cellX - 1; x <= node.cellX + 1; ++x)
-      if (mapGrid->Has(x, y) && !(*mapGrid)(x, y).isObstacle && &(*mapGrid)(x, y) != &node)
-        found.push_back(&(*mapGrid)(x, y));
+      if (grid->Has(x, y) && !(*grid)(x, y).isObstacle && (x != node.cellX || y != node.cellY))
+        found.push_back(&(*grid)(x, y));
   return found;
 }
 
 std::vector<const PathNode*> SimpleAStart::GeneratePath(const PathNode& start, const PathNode& end) {
   std::vector<const PathNode*> way;
-  for (const PathNode* node = &end; node != &start; node = node->parent) way.push_back(node);
+  auto isStart = [&](const PathNode& node) { return node.cellX == start.cellX && node.cellY == start.cellY; };
+  const PathNode* node = mapGrid ? mapGrid->At(end.cellX, end.cellY) : nullptr;
+  for (; node && !isStart(*node); node = node->parent) way.push_back(node);
   std::ranges::reverse(way);
   return way;
 }

@@ -35,7 +35,7 @@ class SimpleAStart : public TSingletonHotfix<SimpleAStart> {
   // ---- Steps of a search
   // The cells beside one that can be entered.
   virtual std::vector<PathNode*> GetNeibourhood(const PathNode& node);
-  // From one to the other by the parents.
+  // From one to the other by the parents; scripts may hand copies of both.
   virtual std::vector<const PathNode*> GeneratePath(const PathNode& start, const PathNode& end);
 
  private:
@@ -46,7 +46,7 @@ class SimpleAStart : public TSingletonHotfix<SimpleAStart> {
   NOT_REFLECTED PathNode* TakeBest();
 
   NOT_REFLECTED std::vector<Open> _openList;  // in the order in which they were found
-  NOT_REFLECTED PathGrid* mapGrid = nullptr;
+  Ref<PathGrid> mapGrid;                      // where the steps look; a search of a script's own sets it
   uint32_t search_ = 0;
 };
 

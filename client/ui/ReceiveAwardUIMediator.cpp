@@ -6,6 +6,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/core/LuaManager.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
@@ -115,7 +116,9 @@ static const std::map<Kind, PopUpRoute> kRoutes{
     {Kind::UnlockSystem, {.script = "ShowUI_SystemUnlock"}},
     {Kind::GuideTrigger, {.script = "StartGuideTrigger"}}};
 
+// A server may bring scripts without this module: then each is told everything.
 static bool IsHeard(const char* scriptEvent) {
+  if (!LuaManager::GetLuaText("Events")) return true;
   return Script::Require("Events").Get("IsHeard")(scriptEvent).As<bool>().value_or(false);
 }
 

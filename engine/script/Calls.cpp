@@ -1,4 +1,5 @@
 #include "engine/script/Held.h"
+#include "engine/script/ScriptRules.h"
 
 // Scripts call operations of C++ classes.
 namespace engine::script {
@@ -18,26 +19,44 @@ std::vector<Overload> FindOverloads(const TypeInfo* info, std::string_view name)
   return found;
 }
 
+bool IsObject(const Type& type) {
+  return type.kind == Kind::kShared || type.kind == Kind::kRef || type.kind == Kind::kPointer;
+}
+
+// Operations that share a name, and what runs in place of one of them while its Original is asked for.
+struct Asked {
+  const std::vector<Overload>& overloads;
+  const Replacing* from = nullptr;
+
+  // Whether nil may stand for that argument: as an empty text or list, or as an object that the operation can do without.
+  // Who runs in place of an operation hands on what C++ has handed him, none included.
+  bool TakesNone(const MethodInfo& method, size_t i) const {
+    const Type& type = *method.arguments[i];
+    if (type.kind == Kind::kText || type.kind == Kind::kList || type.kind == Kind::kMap) return true;
+    bool isObject = IsObject(type);
+    if (!isObject && type.kind != Kind::kRecord) return false;
+    if (isObject && from && &from->method == &method && !type.get(from->arguments[i])) return true;
+    return std::ranges::any_of(overloads, [&](const Overload& one) {
+      const MethodInfo& other = *one.method;
+      if (&other == &method) return ScriptRules::takesNone && ScriptRules::takesNone(*one.owner, method.name);
+      // An object with a default value can be left out.
+      return isObject && other.arguments.size() <= i &&
+             std::equal(other.arguments.begin(), other.arguments.end(), method.arguments.begin());
+    });
+  }
+};
+
 // The arguments of one call in C++ form.
 class Arguments {
  public:
-  Arguments(lua_State* L, const MethodInfo& method, int first) {
+  // Without `asked` nil may stand for any object.
+  Arguments(lua_State* L, const MethodInfo& method, int first, const Asked* asked = nullptr) {
     for (size_t i = 0; i < method.arguments.size(); ++i) {
-      const Type& type = *method.arguments[i];
       int index = first + int(i);
-      Held* held = type.kind == Kind::kRecord && *type.id != typeid(ScriptValue) ? ToHeld(L, index) : nullptr;
-      // Objects are handed on as they are, not as copies.
-      if (held) {
-        pointers_.push_back(As(held->Get(), InfoOfHeld(*held), type.info()));
-        if (pointers_.back()) continue;
-        Want(L, index, NameOf(type));
-      }
-      if (!type.construct) throw ScriptError(Concat("wants ", NameOf(type), " as argument ", i + 1));
-      own_.push_back(std::make_unique<OwnSource>(type, nullptr));
-      pointers_.push_back(own_.back()->Get());
-      if (index > lua_gettop(L)) continue;
       try {
-        Read(L, index, type, pointers_.back());
+        Add(L, index, *method.arguments[i],
+            lua_isnoneornil(L, index) &&
+                (asked ? asked->TakesNone(method, i) : IsObject(*method.arguments[i])));
       } catch (const ScriptError& error) {
         throw ScriptError(Concat(method.name, ": argument ", i + 1, " ", error.what()));
       }
@@ -46,23 +65,58 @@ class Arguments {
   void** Get() { return pointers_.data(); }
 
  private:
+  void Add(lua_State* L, int index, const Type& type, bool isNone) {
+    bool isRecord = type.kind == Kind::kRecord && *type.id != typeid(ScriptValue);
+    Held* held = isRecord || IsObject(type) ? ToHeld(L, index) : nullptr;
+    if (held && !held->Get()) Want(L, index, NameOf(type));
+    // Objects are handed on as they are, not as copies; so are classes.
+    bool isClass = isRecord && !held && *type.id == typeid(TypeInfo);
+    if (isClass && !Fits(L, index, type)) Want(L, index, "a class");
+    if (isClass) return pointers_.push_back(const_cast<TypeInfo*>(ToClass(L, index)));
+    if (isRecord && held) {
+      pointers_.push_back(As(held->Get(), InfoOfHeld(*held), type.info()));
+      return pointers_.back() ? void() : Want(L, index, NameOf(type));
+    }
+    if (!type.construct) Want(L, index, NameOf(type));
+    own_.push_back(std::make_unique<OwnSource>(type, nullptr));
+    pointers_.push_back(own_.back()->Get());
+    if (isNone) return;
+    if (IsObject(type) && lua_isnoneornil(L, index)) Want(L, index, NameOf(type));
+    // What is left out at the end is 0, false or the like.
+    if (!lua_isnone(L, index)) Read(L, index, type, pointers_.back());
+  }
+
   std::vector<void*> pointers_;
   std::vector<std::unique_ptr<OwnSource>> own_;
 };
 
-// The overload that the arguments fit best. Missing ones at the end count as defaults, surplus ones are dropped.
-const Overload& Choose(lua_State* L, const std::vector<Overload>& overloads, int first) {
+// The overload that the arguments fit best, in a replacement that which was called. Missing ones at the end count as
+// defaults. Surplus ones are dropped where no overload takes as many.
+const Overload& Choose(lua_State* L, const Asked& asked, int first, bool isStatic) {
+  auto& [overloads, from] = asked;
   if (overloads.size() == 1) return overloads[0];
-  const Overload* best = &overloads[0];
-  int bestScore = -1;
-  int given = lua_gettop(L) - first + 1;
+  int given = std::max(0, lua_gettop(L) - first + 1), told = given;
+  while (told > 0 && lua_isnil(L, first + told - 1)) --told;
+  const Overload *best = nullptr, *exact = nullptr;
   for (const Overload& overload : overloads) {
-    int wanted = int(overload.method->arguments.size());
+    if (overload.method->isStatic != isStatic) continue;
+    if (!best) best = &overload;
+    if (!exact && int(overload.method->arguments.size()) == given) exact = &overload;
+  }
+  if (exact) best = exact;
+  int bestScore = -1;
+  for (const Overload& overload : overloads) {
+    const MethodInfo& method = *overload.method;
+    int wanted = int(method.arguments.size());
+    if (method.isStatic != isStatic || (exact && wanted < told)) continue;
     int score = given > wanted ? 0 : 100 - 10 * (wanted - given);
     for (int i = 0; i < std::min(wanted, given) && score >= 0; ++i) {
-      int fit = Fits(L, first + i, *overload.method->arguments[i]);
+      const Type& type = *method.arguments[size_t(i)];
+      bool isNone = lua_isnil(L, first + i), takesNone = isNone && asked.TakesNone(method, size_t(i));
+      int fit = takesNone ? 1 : isNone && IsObject(type) ? 0 : Fits(L, first + i, type);
       score = fit ? score + fit : -1;
     }
+    if (score >= 0 && wanted == given && from && &from->method == &method) return overload;
     if (score > bestScore) {
       best = &overload;
       bestScore = score;
@@ -71,24 +125,50 @@ const Overload& Choose(lua_State* L, const std::vector<Overload>& overloads, int
   return *best;
 }
 
+// A list that was changed in place: the script's own changes, too.
+void GiveBack(lua_State* L, int index, const Type& type, void* list) {
+  Held* held = ToHeld(L, index);
+  if (void* own = held ? held->Get() : nullptr) type.assign(own, list);
+  if (!lua_istable(L, index)) return;
+  lua_Integer count = lua_Integer(type.count(list)), before = lua_Integer(lua_rawlen(L, index));
+  for (lua_Integer i = 0; i < std::max(count, before); ++i) {
+    i < count ? Push(L, *type.element, type.at(list, size_t(i))) : lua_pushnil(L);
+    lua_rawseti(L, index, i + 1);
+  }
+}
+
+// What runs in place of one of these operations.
+const Replacing* FindReplacing(const std::vector<Overload>& overloads) {
+  const Replacing* one = replacing;
+  auto isIt = [&](const Overload& overload) { return overload.method == &one->method; };
+  while (one && std::ranges::none_of(overloads, isIt)) one = one->outer;
+  return one;
+}
+
 // Calls with the object (when the operation wants one) at `first`, its arguments behind it.
 int CallOperation(lua_State* L, const std::vector<Overload>& overloads, int first, bool original) {
-  bool isStatic = overloads[0].method->isStatic;
+  Asked asked{overloads, original ? FindReplacing(overloads) : nullptr};
+  Held* self = ToHeld(L, first);
+  // A class may have an operation both for itself and for its objects.
+  auto isForSelf = [&](const Overload& one) {
+    return !one.method->isStatic && self && As(self->Get(), InfoOfHeld(*self), one.owner);
+  };
+  bool isStatic = std::ranges::any_of(overloads, [](auto& one) { return one.method->isStatic; }) &&
+                  std::ranges::none_of(overloads, isForSelf);
   std::shared_ptr<Source> keep;
   void* object = nullptr;
-  const Overload& chosen = Choose(L, overloads, isStatic ? first : first + 1);
+  const Overload& chosen = Choose(L, asked, isStatic ? first : first + 1, isStatic);
   const MethodInfo& method = *chosen.method;
   if (!isStatic) {
-    Held* held = ToHeld(L, first);
-    if (!held) throw ScriptError(Concat(method.name, " wants its object: call it with ':'"));
-    keep = held->source;
-    object = As(held->Get(), InfoOfHeld(*held), chosen.owner);
+    if (!self) throw ScriptError(Concat(method.name, " wants its object: call it with ':'"));
+    keep = self->source;
+    object = As(self->Get(), InfoOfHeld(*self), chosen.owner);
     if (!object) throw ScriptError(Concat(method.name, ": the object is gone or no ", chosen.owner->name));
     ++first;
   }
-  Arguments arguments(L, method, first);
+  Arguments arguments(L, method, first, &asked);
 
-  int results = 0;
+  int results = 0, top = lua_gettop(L);
   const Type& type = *method.result;
   if (type.kind == Kind::kVoid) {
     method.call(object, arguments.Get(), nullptr, original);
@@ -105,6 +185,8 @@ int CallOperation(lua_State* L, const std::vector<Overload>& overloads, int firs
   }
   for (size_t i = 0; i < method.arguments.size(); ++i)
     if (method.outputs >> i & 1) {
+      if (int index = first + int(i); index <= top && method.arguments[i]->kind == Kind::kList)
+        GiveBack(L, index, *method.arguments[i], arguments.Get()[i]);
       Push(L, *method.arguments[i], arguments.Get()[i]);
       ++results;
     }

@@ -1,5 +1,6 @@
 #include "engine/reflect/DeepCopy.h"
 #include "engine/script/Held.h"
+#include "engine/script/ScriptRules.h"
 
 // What scripts see of the described classes: values with fields and operations, lists, maps and the classes
 // themselves.
@@ -116,6 +117,7 @@ int Index(lua_State* L) {
     return 1;
   }
   if (PushConstant(L, info, name)) return 1;
+  if (ScriptRules::forRecords && !info->toObject && PushMethod(L, ScriptRules::forRecords, name)) return 1;
   throw ScriptError(Concat(info->name, " has no ", name));
 }
 

@@ -115,10 +115,19 @@ void RunReplacementInLua(const ScriptSlot& slot, const MethodInfo& method, void*
     script::PushObject(L, owner->toObject ? owner->toObject(object) : nullptr);
     ++count;
   }
-  for (size_t i = 0; i < method.arguments.size(); ++i, ++count)
-    script::Push(L, *method.arguments[i], arguments[i]);
+  for (size_t i = 0; i < method.arguments.size(); ++i, ++count) {
+    // Objects as they are, not as copies.
+    const Type& type = *method.arguments[i];
+    const TypeInfo* info = type.kind == Kind::kRecord && type.info ? type.info() : nullptr;
+    Object* whole = info && info->toObject ? info->toObject(arguments[i]) : nullptr;
+    whole ? script::PushObject(L, whole) : script::Push(L, type, arguments[i]);
+  }
   // The result, then what the operation writes back.
   int top = lua_gettop(L) - count - 1;
+  struct Now : script::Replacing {
+    ~Now() { script::replacing = outer; }
+  } now{{method, arguments, script::replacing}};
+  script::replacing = &now;
   script::Call(L, count, LUA_MULTRET);
   int next = top + 1;
   if (method.result->kind != Kind::kVoid && result) {

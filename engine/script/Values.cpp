@@ -188,8 +188,8 @@ void Push(lua_State* L, const Type& type, const void* value) {
     case Kind::kPointer: {
       Object* object = type.object(value);
       void* plain = object ? nullptr : type.get(value);
-      if (plain && type.info())
-        return PushHeld(L, *type.info()->type, std::make_shared<PointerSource>(nullptr, plain));
+      // What is no object is the row of a table: it stays.
+      if (plain && type.info()) return PushHeld(L, *type.info()->type, std::make_shared<StaticSource>(plain));
       return PushObject(L, object);
     }
     case Kind::kRecord:
@@ -239,9 +239,10 @@ int Fits(lua_State* L, int index, const Type& type) {
       return nil ? 1 : kind == LUA_TFUNCTION || (held && held->type == &type) ? 4 : 0;
     case Kind::kList:
     case Kind::kMap:
-      return held && held->type == &type ? 4 : kind == LUA_TTABLE ? 3 : 0;
+      return held && held->type == &type && held->Get() ? 4 : kind == LUA_TTABLE ? 3 : 0;
     case Kind::kRecord:
       if (*type.id == typeid(ScriptValue)) return 1;
+      if (*type.id == typeid(TypeInfo) && !held) return kind == LUA_TUSERDATA && ToClass(L, index) ? 4 : 0;
       if (held) return As(held->Get(), InfoOfHeld(*held), type.info()) ? 4 : 0;
       return kind == LUA_TTABLE && type.info() ? 2 : 0;
     case Kind::kShared:

@@ -35,6 +35,14 @@ class ScriptFunction {
 
 namespace script {
 
+// A script function that runs in place of an operation, and what C++ has handed it.
+struct Replacing {
+  const MethodInfo& method;
+  void** arguments;
+  const Replacing* outer;
+};
+inline const Replacing* replacing = nullptr;
+
 lua_State* State();
 uint32_t Environment();  // counts the environments that were opened
 

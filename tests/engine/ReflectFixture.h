@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -8,6 +9,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/reflect/Type.h"
+#include "engine/script/Script.h"
 
 // Classes for ReflectTest that show what the generator has to cope with.
 namespace fixture {
@@ -77,6 +79,41 @@ class Bakery : public Shop {
  public:
   int Price(int base) override { return base * 3; }
   virtual void Rename(std::string& name) { name += "!"; }
+};
+
+// What every record can do, for scripts.
+struct ForRecords {
+  static int Twice(const engine::ScriptValue& part) { return part.Get("id").As<int>().value_or(0) * 2; }
+};
+
+// Cannot be copied.
+struct Sign : engine::Object {
+  Sign() = default;
+  Sign(const Sign&) = delete;
+  std::string text;
+};
+
+// What scripts hand over and are handed.
+class Stall : public engine::Object {
+  SCRIPTED
+ public:
+  virtual int Sell(const Part* part) { return part->id; }
+  virtual int Keep(const std::shared_ptr<Part>& part, const Part* other = nullptr) {
+    return part->id + (other ? other->id : 0);
+  }
+  virtual bool Lacks(const Part* part) { return !part; }
+  virtual bool IsFree(const Part* part) { return !part; }
+  virtual std::string Write(const std::string& text, const std::vector<int>& numbers) {
+    return text + std::to_string(numbers.size());
+  }
+  virtual std::string Read(const Sign& sign) { return sign.text; }
+  // Scripts see both as a number.
+  virtual std::string Weigh(int) { return "number"; }
+  virtual std::string Weigh(Metal) { return "metal"; }
+  virtual void Sort(std::vector<int>& numbers) { std::ranges::sort(numbers); }
+  virtual std::string Open(const engine::TypeInfo& type) { return type.name; }
+  static int Close(int count) { return count; }
+  virtual int Close() { return 100; }
 };
 
 }  // namespace fixture

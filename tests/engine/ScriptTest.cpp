@@ -4,6 +4,7 @@
 
 #include "engine/scene/World.h"
 #include "engine/script/ScriptRoutine.h"
+#include "engine/script/ScriptRules.h"
 #include "tests/engine/ReflectFixture.h"
 
 namespace fixture {
@@ -120,6 +121,63 @@ TEST_F(Scripts, NameWhatIsWrongAndWhere) {
   EXPECT_EQ(
       Failure("assert(not io and not os and not load and not package.loadlib and not package.searchpath)"),
       "none");
+}
+
+// What is handed over is right, or the script is told what is wrong with it.
+TEST_F(Scripts, HandOverWhatOperationsNeed) {
+  std::unique_ptr<Stall> stall(New<Stall>());
+  const Part part{7};
+  Sign sign;
+  sign.text = "open";
+  Script::SetGlobal("stall", ScriptValue(Ref<Stall>(stall.get())));
+  ScriptRules::takesNone = [](const TypeInfo&, std::string_view name) { return name == "IsFree"; };
+  ScriptRules::forRecords = InfoOf<ForRecords>();
+  struct {
+    const char *code, *said;
+  } cases[] = {
+      // Objects have to be there, unless they may be missing.
+      {"stall:Sell()", "Sell: argument 1 wants Part"},
+      {"stall:Sell(nil)", "Sell: argument 1 wants Part, has nil"},
+      {"stall:Keep(nil)", "Keep: argument 1 wants Part"},
+      {"stall:Keep(Part(3), nil)", "3"},
+      {"stall:IsFree(nil)", "true"},
+      {"stall:IsFree(gone)", "IsFree: argument 1 wants Part, has Node (gone)"},
+      // Nil is an empty text, and an empty list.
+      {"stall:Write(nil, nil)", "0"},
+      // Surplus is dropped only where no form takes as much.
+      {"Shop():Price(4, 'more', 5)", "8"},
+      {"Shop():Price(4, 5)", "argument 1 wants a text, has 4"},
+      {"Shop():Price('abc', nil)", "3"},
+      // An operation of the class, and one of its objects.
+      {"Stall.Close(2) + stall:Close()", "102"},
+      {"stall:Open(Ware)", "Ware"},
+      {"stall:Open('Ware')", "Open: argument 1 wants a class"},
+      {"(function() local list = {3, 1, 2} stall:Sort(list) return table.concat(list) end)()", "123"},
+      {"Part(4):Twice()", "8"},
+      {"Part(4):Thrice()", "Part has no Thrice"},
+  };
+  Script::Run("local old = Node.Create('old'); gone = old; old:DestroyNow()", "test");
+  for (auto& one : cases) {
+    std::string said = Failure(std::string("said = tostring(") + one.code + ")");
+    if (said == "none") said = Get<std::string>("said");
+    EXPECT_THAT(said, testing::HasSubstr(one.said)) << one.code;
+  }
+
+  // Who takes an operation's place is handed the things themselves, and hands them on as they came.
+  Script::Run(R"(
+    for _, name in ipairs{'Sell', 'Lacks', 'Read', 'Weigh', 'Keep'} do
+      Replace(Stall, name, function(self, ...) kept = ... return Original(self, name, ...) end)
+    end)",
+              "test");
+  EXPECT_EQ(stall->Sell(&part), 7);
+  EXPECT_EQ(Get<int>("kept.id"), 7) << "a row stays";
+  EXPECT_TRUE(stall->Lacks(nullptr)) << "none goes on as it came";
+  EXPECT_EQ(stall->Read(sign), "open");
+  EXPECT_EQ(stall->Weigh(Metal::kGold), "metal");
+  EXPECT_EQ(stall->Weigh(3), "number");
+  EXPECT_EQ(stall->Keep(std::make_shared<Part>(part)), 7);
+  ScriptRules::takesNone = nullptr;
+  ScriptRules::forRecords = nullptr;
 }
 
 TEST_F(Scripts, ObjectsAreTheSameUntilTheyAreGone) {
