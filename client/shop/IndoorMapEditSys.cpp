@@ -54,6 +54,7 @@ void IndoorMapEditSys::OnInit() {
 // ---- Modes
 
 void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
+  exitLookPetHouse();
   bool wasPainting = shopDesignMode == DesignMode::FloorEdit || shopDesignMode == DesignMode::WallEdit;
   if (wasPainting) LeavePainting();
   shopDesignMode = mode;

@@ -63,6 +63,7 @@ void GoOperationManager::StartJumpOperation(const std::shared_ptr<OperationData>
   if (GuideManager::inst()->isInTriggerGuide) Trigger(GameEventType::GuideEvent::REALHIDEGUIDEUI);
   End();
   GUIManager::BackMainView();
+  Trigger(GameEventType::HIDEUI_SHOPKEEPERPANEL);  // a place of its own, above the others
   isInitOperation = false;
   isDoing = true;
   operationIsStart = 1;

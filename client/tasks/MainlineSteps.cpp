@@ -11,6 +11,7 @@
 #include "client/game/ManagerBinder.h"
 #include "client/shop/Furniture.h"
 #include "client/shop/IndoorMap.h"
+#include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GoOperationManager.h"
 #include "client/steps/GuideManager.h"
 #include "client/stores/EquipDataProxy.h"
@@ -35,6 +36,18 @@ GoOperationManager& Jump() { return *GoOperationManager::inst(); }
 
 // Until the place has loaded and no pop-up lies above it, nobody gets impatient.
 bool IsUnderWay() { return ManagerBinder::inst()->stateIsChanging || ReceiveAwardUIMediator::ismsguishow; }
+
+// The buttons for a piece of furniture lie over the main screen, and so does the design.
+void LeaveFurniture() {
+  using Design = GameEventType::ShopDesignEvent;
+  IndoorMapEditSys* design = IndoorMapEditSys::inst();
+  if (!design) return;
+  // Whoever holds a new piece puts it back first: alone that would lead to the catalogue.
+  if (design->isDesigning())
+    Trigger(Design::EDITMODE_CHANGE, DesignMode::modeSelection, IndoorMap::tempItemUid);
+  if (design->isDesigning() || design->currEntityUid() > 0)
+    Trigger(Design::EDITMODE_CHANGE, DesignMode::normal, IndoorMap::tempItemUid);
+}
 
 // A drawing that the player lacks he learns by making another one. 0 when he has to get it elsewhere.
 int ToMake(int drawingId) {
@@ -190,6 +203,8 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
   constexpr int kPatience = 5;
+  // Once the finger has come, he may do something else first.
+  if (curOperationData.panelName == ViewPrefabName::MainUI && !Jump().isInitOperation) LeaveFurniture();
   TryUntil(
       [this, where = curOperationData, looks = 0, wasSeen = false]() mutable {
         if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&

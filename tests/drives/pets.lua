@@ -96,6 +96,18 @@ wait(0.3)
 tap('homeBtn')
 wait(1)
 check(find('MailLineTaskUI/contentCanvas'):IsActive(), 'the task has not come back')
+-- Some news lead from the look into the catalogue.
+trigger(GameEventType.ShopDesignEvent.LOOKPETHOUSE, house)
+wait_for('PetHouseDesignUI')
+wait(1)
+trigger(GameEventType.SHOWUI_FURNITUREUI)
+wait_for('FurnitureSelectionUI')
+wait(1)
+tap('FurnitureSelectionUI/closeBtn')
+wait(1)
+tap('btn_done')
+wait(1.5)
+check(GUIManager.GetCurrWindowViewID() == 'mainUI' and not find('PetHouseDesignUI'):IsActive(), 'the close look stays')
 
 -- Its house goes into the store and comes back.
 local design = IndoorMapEditSys.inst()

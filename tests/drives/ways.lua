@@ -111,6 +111,20 @@ for id, window in pairs{[108] = 'ExplorePrepareUI', [111] = 'ShopDesignUI', [122
   ride(id, window, true, true)
 end
 
+-- What lies over the main screen without covering it makes room.
+local names = GameEventType
+for place, open in pairs{
+  ['a tapped piece'] = trigger_later(names.ShopDesignEvent.PICK_ITEM, ShopDataProxy.inst():GetCounter().uid),
+  ['the design'] = function() tap('btn_design') end, ['the wardrobe'] = trigger_later(names.SHOWUI_SHOPKEEPERPANEL)} do
+  go_home(false)
+  open()
+  wait(1)
+  jump:StartMainline(140)
+  follow('more room from ' .. place)
+  wait(1)
+  check(top() == 'ExtensionPanel', 'from ' .. place .. ' the way leads to ' .. top())
+end
+
 -- The last of many heroes: his card is brought into view, and the hand stays with him, not with the card.
 order('level 44', 'gem 9000')
 hire(12)
