@@ -34,7 +34,15 @@ void ShopperUIView::Connect() {
   for (auto& button : {pane.lastShopperBtn, pane.nextShopperBtn}) on(button, [] { PlaySound(kTurnSound); });
   tell(pane.lastShopperBtn, Events::SHOPPER_CHANGE_LAST);
   tell(pane.nextShopperBtn, Events::SHOPPER_CHANGE_NEXT);
-  tell(pane.discountBtn, Events::SHOPPER_START_DISCOUNT);
+  on(pane.discountBtn, [this] {
+    const PlayerData& me = *UserDataProxy::inst()->playerData;
+    if (!currShopperUId) return;
+    if (me.energy >= me.energyLimit && !Agreed(contentPane->fullSure)) {
+      contentPane->discountTLImage->SetActive(false);
+      return ShowTip("能量已满，这次不会再增加", {}, kNoticeColor);
+    }
+    Trigger(Events::SHOPPER_START_DISCOUNT, currShopperUId);
+  });
   tell(pane.doubleBtn, Events::SHOPPER_START_DOUBLE);
   on(pane.cancelBtn,
      [this] { Trigger(Events::SHOPPER_CANCEL, currShopperUId); });  // also when he has just gone

@@ -63,6 +63,7 @@ struct ShopperDealUIComp : Holder {
       checkoutBtnText, checkoutTLText;
   Ref<Node> discountTLImage, discountArrowUp, discountArrowDown, doubleTLImage, doubleArrowUp,
       doubleArrowDown, chatTLImage, refuseTLImage, checkoutTLImage;
+  Ref<Node> fullSure;  // whether he gives a discount though his energy is full
   Ref<GUIIcon> checkoutIcon;
   // ---- Another piece for him
   Ref<Node> SuggestBtnTF, suggestInventory, suggestBgImg, suggest_superEquipSignObj, suggestBringsLess;

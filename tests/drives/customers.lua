@@ -120,6 +120,10 @@ local function press(name)
   if not works(name) then return end
   tap(name)
   wait(0.6)
+  if seen('fullSure') then
+    tap(name)
+    wait(0.6)
+  end
   return true
 end
 -- Something precious is asked about first.

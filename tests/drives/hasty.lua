@@ -151,7 +151,7 @@ for _, case in ipairs{
   {'MarketItemInfoUI/goldBtn', paid(Request_Market_BuyOrSellOne), 1, offer},
   {'EquipInfoUI/makeBtn', function() return #crafting:GetAllWorkEquipMakeSlot() end, 1, at(names.SHOWUI_EQUIPINFOUI, kSword, {})},
   {'ResourceBuyProductionUI/gemBuyButton', paid(Request_Resource_BuyProduction), 0, at(names.BagEvent.ShopDesign_Resource_BuyProduction, kWood)},
-  {'ShopperUI/discountBtn', paid(Request_Shopper_Discount), 1, meets(0)},
+  {'ShopperUI/discountBtn', paid(Request_Shopper_Discount), 0, meets(0)},  -- his energy is full: that is asked first
   {'ShopperUI/SuggestBtn', paid(Request_Shopper_Recommend), 1, meets(0)},
   {'ShopperUI/doubleBtn', paid(Request_Shopper_Double), 1, meets(0)},
   {'ShopperUI/checkoutBtn', paid(Request_Shopper_Checkout), 1, meets(1)},
