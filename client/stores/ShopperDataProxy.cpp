@@ -33,7 +33,10 @@ void ShopperData::SetTimer() {
   // Without a time he waits as long as it takes.
   if (!isLimited || !isAutoLeave || data.leaveTime < 1) return;
   leaving.Set(data.leaveTime);
-  leaving.Then([uid = data.shopperUid] { Trigger(ShopperEvents::SHOPPER_REFUSE, uid, true); });
+  leaving.Then([this, uid = data.shopperUid] {
+    // Somebody may have set the device's clock ahead.
+    if (HttpMsgRspdBase::LastServerTime >= leaving.Time()) Trigger(ShopperEvents::SHOPPER_REFUSE, uid, true);
+  });
   timerId = GameTimer::inst()->AddTimer(this, 1, 0, [this] { data.leaveTime = std::max(leaving.Left(), 1); });
 }
 

@@ -114,6 +114,9 @@ TEST_F(ShopperDataTest, WarriorsLeaveWhenTheirTimeIsOver) {
   Wait(2.5f);
   EXPECT_TRUE(Heard().empty());
   Wait(3);
+  EXPECT_TRUE(Heard().empty()) << "only the device's clock says that he has waited so long";
+  HttpMsgRspdBase::LastServerTime = int(ServerNow());
+  Wait(5);
   EXPECT_THAT(Heard(), ElementsAre("refused 1 by itself"));
   EXPECT_EQ(customers->GetShopperData(1)->data.leaveTime, 1);
 }
