@@ -40,7 +40,12 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
   _shelfDisplayDic[shelfUid] = display;
   display->shelfUid = shelfUid;
   display->ResetShelfUpgradeCfg(row);
+  for (int place = 1; place <= ShelfUpgradeConfig::kPlaces; ++place)
+    if (!std::ranges::count(shelf->equipList, place, &ShelfEquip::fieldId))
+      display->TakeEquipOnOrOff({place, "", 0, 0}, 0, false, 0);
   display->RefreshDisPlay(shelf->equipList);
+  RefreshInventoryUI();
+  RefreshShelfContent(shelf);
 }
 
 void ShelfSystem::AddShelfDisplayByUid(int shelfUid, const Ref<ShelfDisplay>& display) {

@@ -124,6 +124,7 @@ void Furniture::updateData(const IndoorData::Item& data, bool changemodel) {
     id = data->id;
     return create();
   }
+  ResetShelfData();
   if (toWindow_) return;        // ReSetPos shows what is new
   if (!isPickUp) ResetState();  // a lifted piece stays with the finger
   updateUpgradePop(data);

@@ -3,6 +3,7 @@
 #include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
 #include "client/furniture/ExtensionSystem.h"
+#include "client/furniture/ShelfSystem.h"
 #include "client/shop/ClearView.h"
 #include "client/shop/DecorateEntity.h"
 #include "client/steps/GuideManager.h"
@@ -564,6 +565,28 @@ TEST_F(IndoorMapTest, StoredPiecesLeaveTheMap) {
   Wait(0.2f);
   EXPECT_FALSE(map->GetFunitures(1));
   EXPECT_EQ(map->GetIndoorGridFlags(5, 20), 0);
+}
+
+TEST_F(IndoorMapTest, AShelfShowsWhatTheServerSaysOfIt) {
+  OneFurniture shelf = Piece(2, kShelf, 2, 18);
+  shelf.equipList = {{1, "201021", 201021, 1}};
+  ShelfSystem shelves;
+  shelves.OnEnter();
+  Build({shelf});
+  Wait(1);
+  auto shown = [&] {
+    std::string places;
+    Node* picture = map->GetFunitures(2)->furnitureGO->Find("picture");
+    for (const char* place : {"1", "2"})
+      if (picture->Find(place)->Get<SpriteRenderer>()->Enabled()) places += place;
+    return places;
+  };
+  EXPECT_EQ(shown(), "1");
+  // The answer that told of the change was lost.
+  shelf.equipList[0].fieldId = 2;
+  store->updateFurnitureData(shelf);
+  EXPECT_EQ(shown(), "2");
+  shelves.OnExit();
 }
 
 TEST_F(IndoorMapTest, NewsDoNotTakeAPieceOutOfItsWindow) {
