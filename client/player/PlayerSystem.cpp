@@ -129,6 +129,7 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
     case Change::Exp:
       return Trigger(GameEventType::USERDATA_EXPCHANGE, change);
     case Change::Gold:
+      Trigger(GameEventType::ShopperEvent::SHOPPER_UPDATEBYENERGY);
       // The party's window counts what an expedition brings.
       if (change < 1 || EItemLogReason(news.reason) != EItemLogReason::ExplorePass)
         MoneyChanged(StaticConstants::glodID, change);
