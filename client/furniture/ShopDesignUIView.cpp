@@ -166,6 +166,7 @@ void ShopDesignUIView::Refresh() {
       break;
     case DesignMode::modeSelection:
       isCreating_ = false;
+      confirmbtnMeet = true;  // a piece that is too dear has been put back
       // A tap on a piece now means to move it.
       design->shopDesignMode = DesignMode::FurnitureEdit;
       ShowMenus(true);
