@@ -50,6 +50,8 @@ class D2DragCamera : public SingletonMono<D2DragCamera> {
   virtual void RestorePositionAndOrthgraphicSize();
   // The same, unless the player has moved it since it was led away.
   virtual void GoBack();
+  // He wanted to come here: from the next place it leads back to this one.
+  virtual void Stay() { ledTo_.reset(); }
   virtual void setCameraPositionAndSaveLastPos(const Vec3& pos);
   // Follows somebody until he is gone. Here `saveInitPos` notes the present place for the way back.
   virtual void SetNpc(Node* npc, bool saveInitPos, float size);

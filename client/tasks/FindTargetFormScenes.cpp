@@ -77,6 +77,7 @@ void FindTargetFormScenes::OnTap() {
   D2DragCamera* camera = D2DragCamera::inst();
   if (!_trangetTf || !camera || GuideManager::inst()->isInTriggerGuide) return;
   camera->LookToPosition(_trangetTf->WorldPosition(), false, 0, {}, false, Ease::kOutSine);
+  camera->Stay();
 }
 
 }  // namespace game

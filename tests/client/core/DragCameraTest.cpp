@@ -181,6 +181,15 @@ TEST_F(DragCameraTest, LooksAtAPlaceAndFindsBack) {
   camera->GoBack();
   Wait(1);
   ExpectPlace(looked.x, looked.y);
+  // Or has gone there on purpose.
+  camera->LookToPosition({5, 5}, false, 0, {}, true, Ease::kOutSine);
+  camera->Stay();
+  Wait(1);
+  camera->LookToPosition({-5, 0}, false, 0, {}, true, Ease::kOutSine);
+  Wait(1);
+  camera->RestorePositionAndOrthgraphicSize();
+  Wait(1);
+  ExpectPlace(5, 5);
   camera->setCameraPositionAndSaveLastPos({0, 0});
 
   camera->LookToPosition({5, 5}, {});
