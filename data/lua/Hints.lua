@@ -29,8 +29,10 @@ local kNoRoom = 4
 Hints.OnHelp(kNoRoom, Hints.Lead)
 
 Events.On('ShowUI_GameHintUI', function(id)
-  local row = GameHelpNavigationConfigManager.inst():GetHelpConfig(id)
-  if row and not kShortages[id] and helpers[row.help_type] then return helpers[row.help_type](row) end
+  local row, state = GameHelpNavigationConfigManager.inst():GetHelpConfig(id), ManagerBinder.inst().mGameState
+  -- Ways begin in the shop and in the town.
+  local hasWays = state == kGameState.Shop or state == kGameState.Town
+  if row and not kShortages[id] and hasWays and helpers[row.help_type] then return helpers[row.help_type](row) end
   local text = kShortages[id] or row and row.help_tips
   if text then Hints.Show(text) end
 end)
