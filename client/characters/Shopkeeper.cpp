@@ -157,6 +157,10 @@ void Shopkeeper::RefreshCurCellPos() {
     TakeCell();
   }
   CheckIsRoundCounter() ? FaceToCounter() : OnDesignChanged();
+  // His way may lead through what is new.
+  if (GetCurState() != MachineShopkeeperState::ramble || !isMoving()) return;
+  stopMove();
+  SetState(MachineShopkeeperState::ramble);
 }
 
 void Shopkeeper::onPosChgHandler(const Vec3& pos) {

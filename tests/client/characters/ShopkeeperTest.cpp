@@ -185,6 +185,20 @@ TEST_F(ShopkeeperTest, StepsAsideForFurniture) {
   EXPECT_EQ(map->GetIndoorGridFlags(6, 18), 5);
 }
 
+TEST_F(ShopkeeperTest, StrollsRoundWhatHasJustBeenPutThere) {
+  keeper->SetState(State::ramble);
+  keeper->SetCellPos(Cell(2, 18));
+  keeper->move({Cell(3, 18), Cell(4, 18), Cell(5, 18), Cell(6, 18)});
+  Wait(0.1f);
+  for (int x : {4, 5}) map->SetGridFlags(true, x, 18, 5, 5);
+  keeper->RefreshCurCellPos();
+  for (int i = 0; i < 50; ++i) {
+    Wait(0.1f);
+    MapCell at = MapUtils::MapCellPosToIndoorCellpos(keeper->currCellPos);
+    ASSERT_NE(map->GetIndoorGridFlags(at.x, at.y), 5);
+  }
+}
+
 TEST_F(ShopkeeperTest, WearsTheNewestLook) {
   RoleDress& look = user->playerData->userDress;
   look.hair = 1021;
