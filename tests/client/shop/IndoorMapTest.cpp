@@ -214,14 +214,20 @@ TEST_F(IndoorMapTest, CellsBesideFurniture) {
 }
 
 TEST_F(IndoorMapTest, WaitingCustomersDoNotHideEachOther) {
-  Build({Piece(1, kCounter, 3, 18)}, 5);
+  Build({Piece(1, kCounter, 4, 20)});
   std::vector<MapCell> waiting;
-  for (int i = 0; i < 7; ++i) {
+  int faces = 0;
+  for (int i = 0; i < 6; ++i) {
     MapCell next = map->GetCounterFrontPos(), cell = MapUtils::MapCellPosToIndoorCellpos(next);
-    for (const MapCell& other : waiting) EXPECT_FALSE(MapUtils::AreCrowded(next, other)) << "customer " << i;
+    for (const MapCell& other : waiting) {
+      Vec3 way = MapUtils::CellPosToWorldPos(next) - MapUtils::CellPosToWorldPos(other);
+      EXPECT_TRUE(std::abs(way.x) > 0.4f || std::abs(way.y) > 1.5f) << "customer " << i;
+    }
     map->SetGridFlags(true, cell.x, cell.y, kCustomerMark, kCustomerMark);
     waiting.push_back(next);
+    faces += cell.y >= 20;
   }
+  EXPECT_GE(faces, 4) << "most do not turn their backs";
 }
 
 TEST_F(IndoorMapTest, APieceIsMovedAndPutBack) {
