@@ -1,5 +1,6 @@
 #include "client/explore/PartyViews.h"
 
+#include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -13,7 +14,9 @@
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/CommonReward.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/GameMsgTipSystem.h"
 #include "client/ui/GUIHelper.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -51,6 +54,10 @@ void ExplorePrepareView::onInit() {
   };
   Journeys().onRefused.Add(contentObject, [stay](Refused) { stay(); });
   Journeys().onLost.Add(contentObject, stay);
+  EventController::inst()->AddListener(GameEventType::GlobalBuffEvent::GLOBALBUFF_DELBUFFITEM,
+                                       contentPane.Get(), [this](int) {
+                                         if (isShowing) ShowJourney();
+                                       });
 }
 
 void ExplorePrepareView::WireButtons() {
@@ -319,8 +326,9 @@ void ExplorePrepareView::setAwardItemData() {
     return pane.allItem[3]->setRandomData(curDiff, data->groupData.groupId);
   }
   show(0, curIndex + 1);
-  pane.limitText->text = Concat(ItemBagProxy::inst()->resItemCount(MaterialOf(*curExploreCfg, curIndex + 1)),
-                                "/", UserDataProxy::inst()->playerData->pileLimit);
+  pane.limitText->text =
+      Concat(Grouped(ItemBagProxy::inst()->resItemCount(MaterialOf(*curExploreCfg, curIndex + 1))), "/",
+             Grouped(UserDataProxy::inst()->playerData->pileLimit));
 }
 
 void ExplorePrepareView::SelectItemComplete(int itemId) {
@@ -356,7 +364,16 @@ void ExplorePrepareView::clickExploreStartBtn() {
         [this] { SetOut(); });
   };
   if (broken.empty()) return leave();
-  ask(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}), leave);
+  // What broke may be seen nowhere else: whoever stays for it comes to its repair.
+  GUIManager::OpenView<MsgBoxUIView>([=, this](MsgBoxUIView* box) {
+    box->setMsgTextWithCancleBtn(LocalText("出发后，损坏的装备就无法修复了：{0}。仍然出发吗？", {broken}),
+                                 "确认", "维修");
+    box->okBtnOnclick = engine::Bind(this, leave);
+    box->otherwise = engine::Bind(this, [this] {
+      if (isShowing && !gameFacts.isChangingState())
+        Trigger(GameEventType::RoleEvent::SHOWUI_EQUIPDAMAGEDINFO);
+    });
+  });
 }
 
 void ExplorePrepareView::SetOut() {

@@ -5,10 +5,10 @@
 #include "client/heroes/EquipViews.h"
 #include "client/heroes/HeroInfoViews.h"
 #include "client/heroes/RepairViews.h"
-#include "client/localisation/WordFilter.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/GUIManager.h"
+#include "client/ui/NameCheck.h"
 
 namespace game {
 
@@ -109,13 +109,16 @@ void RoleEquipItemUI::ShowPiece(const EquipConfig& piece) {
 
 void RoleRenameView::onInit() {
   contentPane->closeBtn->clicked.Add(this, [this] { hide(); });
+  contentPane->nameInput->changed.Add(
+      this, [this](const std::string& text) { contentPane->nameInput->SetValue(CutAtRefused(text)); });
   contentPane->okBtn->clicked.Add(this, [this] {
-    std::string name(Trim(contentPane->nameInput->Value())), ignored;
+    std::string name = TidyName(contentPane->nameInput->Value()), ignored;
     if (name.empty()) return ShowRefusal("名字不能为空");
     if (WordFilter::inst()->filter(name, ignored, 1, true)) {
       contentPane->nameInput->SetValue("", true);
       return ShowRefusal("名称中包含敏感词汇！");
     }
+    if (!IsNameAllowed(name)) return;
     hide();
     Trigger(Events::REQUEST_RENAME, name, heroUid);
   });
@@ -142,6 +145,9 @@ void RoleFireView::setFireData(const std::shared_ptr<RoleHeroData>& hero) {
   heroUid = hero->uid;
   RoleFireComp& pane = *contentPane;
   pane.questionTxt->text = LocalText("确认要解雇{0}吗？", {LocalText(hero->nickName)});
+  if (auto* broken = EquipConfigManager::inst()->GetEquipInfoConfig(hero->brokenEquip.equipId))
+    pane.questionTxt->text +=
+        Concat("\n<size=32>", LocalText("损坏的装备会一起失去：{0}", {broken->name()}), "</size>");
   pane.levelTxt->text = ToText(hero->level);
   pane.face->Show(*hero);
   pane.stars->Show(*hero);

@@ -173,6 +173,15 @@ local function leave(difficulty, asks)
   if asks then
     picture('asks')
     check(seen('MsgBox/okBtn'), 'nobody speaks of the broken sword')
+    tap('MsgBox/cancleBtn')  -- the way to its repair
+    wait_for('RoleEquipDamagedInfoUI')
+    wait(0.8)
+    while seen('RoleEquipDamagedInfoUI/discardBtn') do
+      tap('RoleEquipDamagedInfoUI/discardBtn')
+      wait(0.8)
+    end
+    tap('ExplorePrepareUI/exploreBtn')
+    wait(0.8)
   end
   for _ = 1, 2 do  -- the store may be full, too
     if seen('MsgBox/okBtn') then tap('MsgBox/okBtn') end
