@@ -3,6 +3,7 @@
 #include "client/config/GemPrices.h"
 #include "client/config/MediaConfig.h"
 #include "client/config/ShopConfig.h"
+#include "client/config/Wording.h"
 #include "client/core/EventController.h"
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
@@ -14,6 +15,7 @@
 #include "client/stores/RoleDataProxy.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/FGUI.h"
+#include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 #include "engine/render/Scope.h"
 
@@ -299,6 +301,20 @@ void RolePanelUIView::setTextData() {
 
 // ---- RoleBuySlotView
 
+// Who comes as soon as there is room, and for how much gold.
+static std::optional<std::pair<std::string, int64_t>> Newcomer() {
+  const RoleDataProxy& store = Heroes();
+  if (store.slotComType == 2)
+    if (auto offer = store.GetExchangeDataById(store.exchangeHeroId))
+      return std::pair(LocalText(offer->nickName), offer->unlockCost);
+  if (store.slotComType != 0 || store.buyHeroCostType == int(EGoldOrGem::Gem)) return {};
+  auto recruit = store.GetCurIndexRecruitData(store.buyHeroIndex);
+  if (!recruit || recruit->recruitState || !recruit->professionCfg) return {};
+  bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
+  return std::pair(CallingText(recruit->professionCfg->name, recruit->gender),
+                   int64_t(isFree ? 0 : recruit->recruitCostGold));
+}
+
 void RoleBuySlotView::onInit() {
   isShowResPanel = true;
   topResPanelType = TopPlayerShowType::noSetting;
@@ -306,12 +322,26 @@ void RoleBuySlotView::onInit() {
   contentPane->place->onBuy = [this](int pay) { buyRoleSlotField(pay); };
 }
 
-void RoleBuySlotView::buyRoleSlotField(int costType) { Trigger(Events::REQUEST_BUYNEWSLOT, costType); }
+// Who has gold for the place alone would pay for it, and nobody comes.
+void RoleBuySlotView::buyRoleSlotField(int costType) {
+  auto* place =
+      FieldConfigManager::inst()->GetFieldConfig(FieldCostConfig::kHero, Heroes().heroFieldCount + 1);
+  auto newcomer = Newcomer();
+  if (costType == BuyPlace::kGold && place && newcomer &&
+      !HasMoney(StaticConstants::glodID, place->money + newcomer->second))
+    return;
+  Trigger(Events::REQUEST_BUYNEWSLOT, costType);
+}
 
 void RoleBuySlotView::Init(int slotNum) {
   contentPane->place->Show(FieldCostConfig::kHero, slotNum);
-  contentPane->place->hintText->text =
-      LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
+  std::string hint = LocalText(GameTipsConfigManager::inst()->GetRandomTipsByType(TipsType::HeroBuySlot));
+  if (auto newcomer = Newcomer()) {
+    auto& [name, gold] = *newcomer;
+    hint = LocalText("栏位都住满了。买下新栏位，这位英雄马上加入：{0}（{1}）",
+                     {name, gold ? LocalText("另付{0}新币", {Grouped(gold)}) : LocalText("免费")});
+  }
+  contentPane->place->hintText->text = hint;
 }
 
 }  // namespace game

@@ -11,6 +11,8 @@
 #include "client/heroes/RoleSystem.h"
 #include "client/heroes/TransferViews.h"
 #include "client/heroes/WelcomeView.h"
+#include "client/net/NetworkEvent.h"
+#include "client/stores/RoleDataProxy.h"
 #include "client/ui/ViewPrefabName.h"
 #include "client/ui/WindowEvents.h"
 
@@ -83,6 +85,7 @@ void RoleSystem::ListenForWindows() {
 void RoleSystem::responseRecruitRoleListData() {
   FillShown(&RoleRecruitBarView::InitRecruitHeroData);
   hideRecruitSubUI();  // who is seen there has gone
+  if (Heroes().slotComType == 0) hideBuyRoleSlotUI();
 }
 
 void RoleSystem::responseRecruitRoleListRecruitData() { FillShown(&RoleRecruitBarView::doCardsAnim); }
@@ -120,7 +123,9 @@ void RoleSystem::showRoleUI() { _rolePanelUI = GUIManager::OpenView<RolePanelUIV
 void RoleSystem::showShowingRoleUI() { FillShown(&RolePanelUIView::setData); }
 void RoleSystem::hideRoleUI() { GUIManager::HideView<RolePanelUIView>(); }
 
+// While one is on its way, what the player wanted it for last follows it.
 void RoleSystem::showBuyRoleSlotUI(int fieldCount) {
+  if (NetworkEvent::inst()->IsWaiting(Request_Hero_FieldUnlock::wCmd, "")) return;
   _buySlotUI = OpenWith(&RoleBuySlotView::Init, fieldCount);
 }
 void RoleSystem::hideBuyRoleSlotUI() { GUIManager::HideView<RoleBuySlotView>(); }
