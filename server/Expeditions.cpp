@@ -6,6 +6,7 @@
 #include "server/Bag.h"
 #include "server/Favours.h"
 #include "server/Heroes.h"
+#include "server/Till.h"
 #include "server/Told.h"
 
 namespace server {
@@ -182,6 +183,8 @@ Response_Explore_Start Leave(Turn& turn, const Request_Explore_Start& request) {
   JourneyBuffs buffs = JourneyBuffsOf(player, turn.now, turn.rules);
   float boost = JourneyBoost::Of(item, TalentsOf(party, turn.rules)).time;
   int seconds = JourneyTime(journey, int(party.size()), gains.exploreTimePercent, boost, buffs);
+  // The result of the party before may have been closed unread, with the game.
+  if (HasCard(player) && expedition.extra.count > 0) TakeFind(player, expedition.extra, turn.rules);
   expedition = {.slot = {.slotId = request.exploreSlotId,
                          .exploreId = journey.id,
                          .exploringRemainTime = turn.now + seconds,

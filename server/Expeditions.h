@@ -27,6 +27,9 @@ std::vector<const HeroTalentDataBase*> TalentsOf(const std::map<int, HeroInfo*>&
 // All who are out are home after so many seconds.
 void Hurry(Player& player, Expedition& expedition, int home);
 
+// A pile has its limit; for the rest somebody pays a quarter of what it is worth.
+void TakeFind(Player& player, OneRewardItem& find, const Rules& rules);
+
 // Whoever is on a journey that newer tables have dropped is home at once, and what he took along is in the bag again.
 void EndLostJourneys(Player& player, const Rules& rules);
 

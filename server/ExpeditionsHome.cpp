@@ -33,8 +33,9 @@ const FindRow* AnyFind(int area, bool isBoss, const Rules& rules) {
   return nullptr;
 }
 
-// A pile has its limit; for the rest somebody pays a quarter of what it is worth.
-void Take(Player& player, OneRewardItem& find, const Rules& rules) {
+}  // namespace
+
+void TakeFind(Player& player, OneRewardItem& find, const Rules& rules) {
   const itemConfig* item = rules.items.Find(find.itemId);
   if (item && item->type == int(ItemType::TaskMaterial)) {
     Did(player, Deed::kBring, item->id, find.count);
@@ -45,8 +46,6 @@ void Take(Player& player, OneRewardItem& find, const Rules& rules) {
   if (find.recycledCount1) Give(player, find.itemId, find.recycledCount1, rules);
   if (find.recycledCount2) Give(player, StaticConstants::glodID, find.recycledCount2, rules);
 }
-
-}  // namespace
 
 void EndLostJourneys(Player& player, const Rules& rules) {
   for (Expedition& expedition : player.expeditions) {
@@ -155,7 +154,7 @@ Response_Explore_End ComeHome(Turn& turn, const Request_Explore_End& request) {
     reply.rewardList = DrawFinds(*journey, expedition, area, boost, player, rules);
     expedition.extra = reply.rewardList.back();
     for (size_t i = 0; i + 1 < reply.rewardList.size(); ++i) {
-      Take(player, reply.rewardList[i], rules);
+      TakeFind(player, reply.rewardList[i], rules);
       reply.getMoney += int(reply.rewardList[i].recycledCount2);
     }
     Explore(area, *journey, player, rules);
@@ -174,7 +173,7 @@ Response_Explore_RewardVip TakeExtra(Turn& turn, const Request_Explore_RewardVip
   Demand(expedition.extra.count > 0, Refused::kNotNow, "there is nothing more");
   turn.reason = EItemLogReason::ExplorePass;
   Response_Explore_RewardVip reply;
-  Take(turn.Change(), expedition.extra, turn.rules);
+  TakeFind(turn.Change(), expedition.extra, turn.rules);
   reply.rewardList.push_back(std::exchange(expedition.extra, {}));
   return reply;
 }

@@ -83,6 +83,8 @@ Response_Hero_BuyListRefresh ChangeRecruits(Turn& turn, const Request_Hero_BuyLi
   } else {
     Demand(request.refreshCostType == int(EGoldOrGem::Gem), Refused::kNotNow);
     turn.Pay(0, prices.gems);
+    constexpr int kToChoose = 3600;  // whoever was paid for stays that long
+    player.nextRecruitTime = std::max(player.nextRecruitTime, turn.now + kToChoose);
   }
   bool isSure = player.recruitChanges >= int(turn.rules.Parameter(Par::SureRecruit));
   player.recruitChanges = isSure ? 0 : player.recruitChanges + 1;
@@ -109,8 +111,8 @@ Response_Hero_Buy Hire(Turn& turn, const Request_Hero_Buy& request) {
   else
     turn.Pay(recruit.gold, 0);
   recruit.isHired = true;
-  NameAnew(turn, recruit.hero);  // nobody has heard it yet
-  turn.Push(Recruits(turn));
+  NameAnew(turn, recruit.hero);    // nobody has heard it yet
+  turn.PushAfter(Recruits(turn));  // the tavern is closed by then, and no card turns
   Response_Hero_Buy reply;
   reply.newHero = Dated(TakeIn(turn, recruit.hero), turn.now, turn.rules);
   return reply;

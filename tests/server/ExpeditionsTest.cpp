@@ -112,6 +112,15 @@ TEST_F(Expeditions, AStrongPartyBringsWhatItWasSentFor) {
   EXPECT_EQ(guest.Try(extra), Guest::kGood);
   EXPECT_EQ(guest.Record().data.drawing, fragments + 1);
   EXPECT_EQ(guest.Try(extra), Refused::kNotNow);
+
+  // Who closes the game before he has seen the result loses nothing.
+  for (int gained : {1, 2}) {
+    SetTime(gained * 10'000);
+    EXPECT_EQ(guest.Try(Party({hero})), Guest::kGood);
+    EXPECT_EQ(guest.Record().data.drawing, fragments + gained);
+    SetTime(gained * 10'000 + 5000);
+    ComeHome();
+  }
 }
 
 TEST_F(Expeditions, AWeakPartyBringsNothingAndRestsLonger) {

@@ -146,7 +146,10 @@ TEST_F(Heroes, HigherLevelsHearThatOthersCostMore) {
   int64_t gems = guest.Record().data.gem;
   Request_Hero_BuyListRefresh others;
   others.refreshCostType = lists[0].refreshCostType;
-  EXPECT_EQ(guest.Try(others), Guest::kGood);
+  Change([](server::Player& player) { player.nextRecruitTime = int(kNow / 1000) + 60; });
+  guest.Ask<Response_Hero_BuyListRefresh>(others);
+  EXPECT_EQ(guest.Pushed<Response_Hero_BuyList>().at(0).nextRefreshTime, 3600)
+      << "paid for, and gone at once";
   EXPECT_EQ(guest.Record().data.gem, gems - lists[0].refreshCostValue);
 }
 
