@@ -168,7 +168,7 @@ void CityBuildingSystem::request_investBuilding(int buildingId, int moneyType, i
   request.buildId = buildingId;
   request.costMoneyType = moneyType;
   request.buildCostCount = costCount;
-  SendOnce(this, request);
+  SendOnce(this, request, buildingId);
 }
 
 void CityBuildingSystem::request_buildingRankData(int buildingId) {

@@ -14,6 +14,15 @@ using Events = GameEventType::RoleEvent;
 
 enum { kDismissSound = 14, kPutOnSound = 19, kTakeOffSound = 20 };
 
+// One hero does not wait for what another one is to get.
+template <class Request, class Field>
+void SendOnceFor(int heroUid, Object* owner, Field Request::*field,
+                 const std::type_identity_t<Field>& value) {
+  Request request = Of(field, value);
+  request.heroUid = heroUid;
+  SendOnce(owner, request, heroUid);
+}
+
 }  // namespace
 
 void RoleSystem::AddListeners() {
@@ -131,19 +140,19 @@ void RoleSystem::requestWearEquip(int heroUid, int equipFieldId, int onOrOff, co
   request.equipField = equipFieldId;
   request.onOrOff = onOrOff;
   request.equipUid = equipUid;
-  SendOnce(this, request);
+  SendOnce(this, request, heroUid);
 }
 
 void RoleSystem::requestWearAllEquips(int heroUid, const std::vector<HeroEquipAuto>& equips) {
-  AskOnce(this, &Request_Hero_EquipAuto::heroUid, &Request_Hero_EquipAuto::equip)(heroUid, equips);
+  SendOnceFor(heroUid, this, &Request_Hero_EquipAuto::equip, equips);
 }
 
 void RoleSystem::requestHeroRename(const std::string& nickName, int heroUid) {
-  AskOnce(this, &Request_Hero_Setting::nickName, &Request_Hero_Setting::heroUid)(nickName, heroUid);
+  SendOnceFor(heroUid, this, &Request_Hero_Setting::nickName, nickName);
 }
 
 void RoleSystem::requestDismissalHero(int heroUid) {
-  SendOnce(this, Of(&Request_Hero_Fire::heroUid, heroUid));
+  SendOnce(this, Of(&Request_Hero_Fire::heroUid, heroUid), heroUid);
 }
 
 // Cards are used as fast as the player taps; contracts, which bring heroes, one after the other.
@@ -153,18 +162,17 @@ void RoleSystem::requestUseHeroItem(int itemId, int heroUid) {
 }
 
 void RoleSystem::requestRecoverHero(int heroUid, int costType) {
-  AskOnce(this, &Request_Hero_Recover::heroUid, &Request_Hero_Recover::costType)(heroUid, costType);
+  SendOnceFor(heroUid, this, &Request_Hero_Recover::costType, costType);
 }
 
 void RoleSystem::requestHeroTransfer(int heroUid, int targetHeroId) {
-  AskOnce(this, &Request_Hero_Transfer::heroUid, &Request_Hero_Transfer::targetHeroId)(heroUid, targetHeroId);
+  SendOnceFor(heroUid, this, &Request_Hero_Transfer::targetHeroId, targetHeroId);
 }
 
 void RoleSystem::requestHeroRefresh(int heroUid) { Send(Of(&Request_Hero_DataRefresh::heroUid, heroUid)); }
 
 void RoleSystem::requestRepairEquip(int heroUid, int costType) {
-  AskOnce(this, &Request_Hero_FixBrokenEquip::heroUid, &Request_Hero_FixBrokenEquip::costType)(heroUid,
-                                                                                               costType);
+  SendOnceFor(heroUid, this, &Request_Hero_FixBrokenEquip::costType, costType);
 }
 
 void RoleSystem::requestHeroExchangeList() { Send(Request_Hero_ExchangeList()); }
