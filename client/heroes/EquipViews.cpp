@@ -32,7 +32,9 @@ void HeroEquipItem::Awake() {
       this, [this] { Trigger(GameEventType::SHOWUI_EQUIPITEMUI, equipUid, 0, ItemBagProxy::Equips()); });
 }
 
-void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHeroData& wearer) {
+void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item,
+                            const std::function<void(const std::string& equipUid)>& action) {
+  onclickCallBack = action;
   const EquipDrawingsConfig& drawing = *item->equipConfig->equipDrawingsConfig;
   GetNode()->SetName(ToText(item->equipid));
   equipUid = item->itemUid;
@@ -42,19 +44,12 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item, const RoleHe
   itemNameTx->text = InQualityColor(item->equipConfig->name(), item->quality);
   levelTx->text = ToText(drawing.level);
   storeTx->text = LocalText("x{0}", {ToText(item->count)});
-  fightTx->text = Grouped(wearer.PowerOf(item->equipid));
   abrasionText->text = BreakChance(item->quality);
   ShowStats(allProperty, *item->equipConfig);
   qualityIcon->SetSprite("StaticIcon", StaticConstants::qualityColorSprict.Of(item->quality));
   ShowQualityFrame(qualityFrame, item->quality);
   itemIcon->SetSprite(drawing.atlas, drawing.icon);
   superNormalObj->SetActive(IsSuper(item->quality));
-}
-
-void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item,
-                            const std::function<void(const std::string& equipUid)>& action) {
-  onclickCallBack = action;
-  setData(item, RoleHeroData());
 }
 
 void HeroEquipItem::setMarketDara() {
@@ -72,12 +67,10 @@ void HeroWearEquipView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   cells_ = SimpleScroller<HeroEquipItem>(pane.suggestItemList, 0);
   cells_.setItemRenderer([this](int index, HeroEquipItem* cell) {
-    cell->onclickCallBack = [this](const std::string& uid) { OnInventoryItemClick(uid); };
-    auto hero = RoleDataProxy::inst()->GetHeroDataByUid(_heroId);
-    if (index > 0 && hero)
-      cell->setData(currOnShelfEquips[size_t(index - 1)], *hero);
-    else
-      cell->setMarketDara();
+    auto choose = [this](const std::string& uid) { OnInventoryItemClick(uid); };
+    if (index > 0) return cell->setData(currOnShelfEquips[size_t(index - 1)], choose);
+    cell->onclickCallBack = choose;
+    cell->setMarketDara();
   });
   // A piece can be taken apart in its details, above this window.
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, &pane, [this] {

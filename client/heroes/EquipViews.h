@@ -12,19 +12,16 @@ namespace game {
 class HeroEquipItem : public Holder {
   SCRIPTED
  public:
-  virtual void setData(const std::shared_ptr<EquipItem>& item, const RoleHeroData& wearer);
+  virtual void setData(const std::shared_ptr<EquipItem>& item,
+                       const std::function<void(const std::string& equipUid)>& action);
   virtual void setMarketDara();
   void Awake() override;
 
   std::function<void(const std::string& equipUid)> onclickCallBack;  // "" for the market
 
-  // ---- For scripts: a piece that nobody in particular would wear
-  virtual void setData(const std::shared_ptr<EquipItem>& item,
-                       const std::function<void(const std::string& equipUid)>& action);
-
   Ref<Button> selfBtn, infoBtn;
   Ref<GUIIcon> qualityIcon, itemIcon;
-  Ref<Text> itemNameTx, levelTx, storeTx, abrasionText, fightTx;
+  Ref<Text> itemNameTx, levelTx, storeTx, abrasionText;
   Ref<Node> marketObj, pieceObj, qualityFrame, superNormalObj;
   std::vector<Ref<EquipPropertyRow>> allProperty;
 
