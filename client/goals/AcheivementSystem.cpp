@@ -71,9 +71,9 @@ void AcheivementSystem::hideAcheivementDoneUI() {
   GUIManager::HideView<AcheivementDoneUIView>();
 }
 
-// One that was closed unread comes again.
+// One that was closed unread comes again. The end of a fight is known before it is seen.
 void AcheivementSystem::OnUpdate() {
-  bool isSeen = !gameFacts.isChangingState();
+  bool isSeen = !gameFacts.isChangingState() && gameFacts.state() != kGameState::Battle;
   if (!isSeen) isOpening_ = false;
   if (!isSeen || isOpening_ || banners_.empty() || PassingSign::IsAnyPassing() ||
       GUIManager::Shown<AcheivementDoneUIView>())

@@ -5,7 +5,9 @@ local Windows = require 'Windows'
 local store = RuinsDataProxy.inst
 
 Events.On('ClickEvent_House', function(house)
-  if house == store().house then Windows.Open(RuinsHouseView) end
+  if house ~= store().house then return end
+  NetworkEvent.inst():SendRequest(Request_Activity_Data())  -- somebody may have rested meanwhile
+  Windows.Open(RuinsHouseView)
 end)
 Events.On('Ruins_RemoveHeroCom', function(_, place) Windows.Get(RuinsHouseView, true):Remove(place) end)
 Events.On('Ruins_SortAllHero', function() Windows.Get(RuinsHouseView, true):PartyChanged() end)
