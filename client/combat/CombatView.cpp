@@ -21,7 +21,7 @@ using Events = GameEventType::CombatEvent;
 
 constexpr float kCardsAway = -450, kBarSeconds = 0.5f;
 
-std::string OutOf(int value, int most) { return Concat(value, "/", most); }
+std::string OutOf(int value, int most) { return Concat(Grouped(value), "/", Grouped(most)); }
 
 void Glide(Slider* bar, float to) {
   Tween::Kill(bar);

@@ -1,6 +1,7 @@
 #include "client/combat/FollowBloodstrip.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/TimeUtils.h"
 #include "client/heroes/HeroWidgets.h"
 #include "engine/animation/Tween.h"
 #include "engine/text/TextTags.h"
@@ -35,7 +36,7 @@ void HealthEffect::Start() {
     number->GetNode()->SetActive(true);
     number->size = kNumberSize;
     number->color = *ReadColor(changeHp > 0 ? "#7BFF1A" : isCurrentHp ? "#FF4040" : "#FFFFFF");
-    number->text = Concat(changeHp > 0 ? "+" : "", changeHp);
+    number->text = Concat(changeHp > 0 ? "+" : "", Grouped(changeHp));
     if (changeHp < 0 && isCurrentHp) {
       // On a line of its own the word leaves neighbours their room.
       number->text = Concat("<size=42>", Trim(LocalText("暴击  ")), "</size>\n", number->text);

@@ -31,7 +31,7 @@ void RuinsPlate::SetData(const ScriptValue& houseId) {
   int house = houseId.As<int>().value_or(0);
   bool isNext = house == Ruins().house;
   numberTxt->text = ToText(house);
-  monstersTxt->text = LocalText("x{0}", {ToText(Ruins().monsters)});
+  monstersTxt->text = LocalText("x{0}", {Grouped(Ruins().monsters)});
   monstersObj->SetActive(isNext);
   freeObj->SetActive(house < Ruins().house);
 }
@@ -153,7 +153,7 @@ void RuinsHouseView::Refresh() {
   if (!journey) return hide();
   RuinsHouseComp& pane = *contentPane;
   pane.nameTxt->text = LocalText(journey->instance_name);
-  pane.monstersTxt->text = LocalText("x{0}", {ToText(Ruins().monsters)});
+  pane.monstersTxt->text = LocalText("x{0}", {Grouped(Ruins().monsters)});
   pane.suggestText->text = Grouped(journey->recommend_power);
   pane.scene->SetSprite("areas", journey->scenes);
   if (auto* boss = MonsterConfigManager::inst()->GetConfig(journey->boss_id))

@@ -80,7 +80,7 @@ void ExploreProgress::Show(int groupId, int level, int exp) {
   levelText->text = ToText(level);
   auto* next = AreaLevels().GetConfigDataByGroupAndLevel(groupId, level + 1);
   nextObj->SetActive(next);
-  scheduleText->text = next ? Concat(exp, "/", next->need_instance_exp) : "max";
+  scheduleText->text = next ? Concat(Grouped(exp), "/", Grouped(next->need_instance_exp)) : "max";
   scheduleSlider->fill = next ? ShareOf(exp, next->need_instance_exp) : 1;
   if (!next) return;
   nextIcon->SetSprite(next->effect_atlas, next->effect_icon);
@@ -164,7 +164,7 @@ void ExploreSmallItemView::ShowMaterial() {
   nameText->text = LocalText(item->row->name);
   if (!data.unlockState) return;
   int64_t limit = UserDataProxy::inst()->playerData->pileLimit;
-  stateText->text = Concat(item->count, "/", limit);
+  stateText->text = Concat(Grouped(item->count), "/", Grouped(limit));
   if (item->count >= limit) stateText->color = kFullColor;
 }
 
@@ -174,7 +174,7 @@ void ExploreSmallItemView::ShowLock() {
   lockText->text = LocalText("{0}{1}级解锁", {AreaName(group), Grouped(data.unlockLevel)});
   int64_t need = AreaLevels().GetExpByCurLevel(data.unlockLevel, group);
   lockSlider->fill = ShareOf(done, need);
-  lockScheduleText->text = Concat(LocalText("经验:"), done, "/", need);
+  lockScheduleText->text = Concat(LocalText("经验:"), Grouped(done), "/", Grouped(need));
 }
 
 // ---- ExploreItemView

@@ -106,9 +106,9 @@ void ExploreAwardItemView::RecoveryData() {
     limitObj->SetActive(false);
     changeObj->SetActive(true);
     Tween::Count(changeMoneyText, 0, data.recycledCount2, 0.6f,
-                 [this](int64_t money) { changeMoneyText->text = LocalText("x{0}", {ToText(money)}); });
+                 [this](int64_t money) { changeMoneyText->text = LocalText("x{0}", {Grouped(money)}); });
     Tween::Count(cell, data.count, data.recycledCount1, 0.6f, [this](int64_t count) {
-      cell->numText->text = LocalText("x{0}", {ToText(count)});
+      cell->numText->text = LocalText("x{0}", {Grouped(count)});
     }).OnEnd(this, [this] {
       limitObj->SetActive(true);
       Tween::Fade(limitObj->GetOrAdd<CanvasGroup>(), 1, 1).From(0.0).Loops(9, true);  // and stays

@@ -106,7 +106,7 @@ void ExploreHeroItemView::OnDragEnd(const PointerEvent& event) {
 
 void ExplorePrepareAwardItem::setData(int itemId, const FindsRange& range) {
   GetNode()->SetActive(true);
-  rangeText->text = LocalText("{0} - {1}", {ToText(range.least), ToText(range.most)});
+  rangeText->text = LocalText("{0} - {1}", {Grouped(range.least), Grouped(range.most)});
   const itemConfig* item = ItemconfigManager::inst()->GetConfig(itemId);
   if (!item) return;
   icon->SetSprite(item->atlas, item->icon);

@@ -254,7 +254,7 @@ void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {
     if (auto hero = RoleDataProxy::inst()->GetHeroDataByUid(uid)) talents.push_back(hero->talentConfig);
   JourneyBoost boost = JourneyBoost::Of(ItemconfigManager::inst()->GetConfig(data->useItemId), talents);
   FindsRange range = Journeys().FindsFor(journey, data->exploreType, boost.finds);
-  contentPane->dungeonText->text = LocalText("{0} - {1}", {ToText(range.least), ToText(range.most)});
+  contentPane->dungeonText->text = LocalText("{0} - {1}", {Grouped(range.least), Grouped(range.most)});
   if (auto* item = ItemconfigManager::inst()->GetConfig(MaterialOf(journey, data->exploreType)))
     contentPane->awardIcon->SetSprite(item->atlas, item->icon);
 }

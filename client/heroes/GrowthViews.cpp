@@ -113,7 +113,7 @@ void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
                need = ProgressOf(*data).need](float part) {
     bar->fill = last + (now - last) * part;
     shownExp_ = lastExp + int(float(gain) * part);
-    if (need) contentPane->scheduleText->text = Concat(shownExp_, "/", need);
+    if (need) contentPane->scheduleText->text = Concat(Grouped(shownExp_), "/", Grouped(need));
   };
   Tween::Value(bar, 0, 1, 0.7f, grow).Ease(Ease::kOutExpo);
 }

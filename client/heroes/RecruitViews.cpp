@@ -317,9 +317,9 @@ void RoleRecruitSubView::setData(const RecruitItemUI::Recruit& heroData, int ind
   pane.face->Show(*heroData);
   pane.titleText->text = CallingText(heroData->professionCfg->name, heroData->gender);
   pane.probText->text = TalentPromise(RarityOf(heroData->intelligence));
-  pane.hpText->text = ToText(heroData->attributeConfig.hp_basic);
-  pane.atkText->text = ToText(heroData->attributeConfig.atk_basic);
-  pane.defText->text = ToText(heroData->attributeConfig.def_basic);
+  pane.hpText->text = Grouped(heroData->attributeConfig.hp_basic);
+  pane.atkText->text = Grouped(heroData->attributeConfig.atk_basic);
+  pane.defText->text = Grouped(heroData->attributeConfig.def_basic);
   ShowKinds(pane.allEquipType, HandAndBody(*heroData->professionCfg));
   bool isFree = UserDataProxy::inst()->playerData->heroBuyFreeCount > 0;
   pane.recruitTxt->text = PriceText(StaticConstants::glodID, isFree ? 0 : heroData->recruitCostGold);

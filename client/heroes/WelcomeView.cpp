@@ -3,6 +3,7 @@
 #include "client/config/GameFacts.h"
 #include "client/core/EventController.h"
 #include "client/core/StaticConstants.h"
+#include "client/core/TimeUtils.h"
 #include "client/stores/RoleDataProxy.h"
 #include "client/ui/GUIHelper.h"
 #include "client/ui/Sounds.h"
@@ -35,10 +36,10 @@ void GetHeroPanelView::InitData(int heroUid) {
   auto* skill = talent ? HeroSkillShowConfigManager::inst()->GetConfig(talent->skill_id) : nullptr;
   if (skill) pane.talentIcon->SetSprite(skill->skill_atlas, skill->skill_icon);
   pane.fightValTx->text = Grouped(hero.fightingNum);
-  pane.lifeText->text = ToText(hero.attributeConfig.hp_basic);
-  pane.attackText->text = ToText(hero.attributeConfig.atk_basic);
-  pane.armorText->text = ToText(hero.attributeConfig.def_basic);
-  pane.speedText->text = ToText(hero.attributeConfig.spd_basic);
+  pane.lifeText->text = Grouped(hero.attributeConfig.hp_basic);
+  pane.attackText->text = Grouped(hero.attributeConfig.atk_basic);
+  pane.armorText->text = Grouped(hero.attributeConfig.def_basic);
+  pane.speedText->text = Grouped(hero.attributeConfig.spd_basic);
   pane.stars->Show(hero);
   ShowKinds(pane.allEquips, HeroProfessionConfigManager::inst()->GetAllFieldEquipId(hero.id));
   ShowSkills(pane.allSkills, hero);

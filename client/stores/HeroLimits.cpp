@@ -2,6 +2,7 @@
 
 #include "client/config/GameFacts.h"
 #include "client/config/JourneyRules.h"
+#include "client/core/TimeUtils.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ HeroProgress ProgressOf(const RoleHeroData& hero, float gain) {
   if (progress.isLimited) progress.text = heroLimitNotice();
   if (!progress.Grows()) return progress;
   int need = progress.need = std::max(1, next->getExp(hero.rarity()));
-  progress.text = Concat(hero.exp, "/", need);
+  progress.text = Concat(Grouped(hero.exp), "/", Grouped(need));
   // A small part is always filled, so that the bar is seen as one.
   progress.share = std::clamp(float(hero.exp) / float(need), 0.05f, 1.0f);
   gain *= 1 + ValueOf(JourneyTalent::Experience, hero.talentConfig);

@@ -46,9 +46,9 @@ std::string StockText(int64_t owned, int64_t needed, const StockLook& look) {
   auto dye = [](const char* color, const std::string& text) {
     return color ? Concat("<color=#", color, ">", text, "</color>") : text;
   };
-  std::string text = ToText(owned);
+  std::string text = Grouped(owned);
   if (look.size) text = Concat("<size=", look.size, ">", text, "</size>");
-  return dye(owned < needed ? look.isShort : look.isEnough, text) + dye(look.needed, Concat("/", needed));
+  return dye(owned < needed ? look.isShort : look.isEnough, text) + dye(look.needed, "/" + Grouped(needed));
 }
 
 bool HasLevel(int level) {
