@@ -82,8 +82,9 @@ TEST_F(Heroes, TheFirstOneComesForNothing) {
   hire.heroIndex = 2;
   hire.costType = int(EGoldOrGem::Gold);
   HeroInfo hero = guest.Ask<Response_Hero_Buy>(hire).newHero;
-  EXPECT_EQ(
-      guest.Pushed<Response_Hero_BuyList>().at(0).enlistHeroList.at(size_t(hire.heroIndex)).recruitState, 1);
+  auto after = Guest::Among<Response_Hero_BuyList>(guest.later);
+  ASSERT_THAT(after, SizeIs(1)) << "where the tavern is closed, no card turns";
+  EXPECT_EQ(after[0].enlistHeroList.at(size_t(hire.heroIndex)).recruitState, 1);
   EXPECT_EQ(hero.heroUid, 10101);
   EXPECT_EQ(hero.heroId, lists[0].enlistHeroList[2].heroId);
   EXPECT_EQ(hero.aptitude, lists[0].enlistHeroList[2].aptitude);
