@@ -44,7 +44,7 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
     if (!std::ranges::count(shelf->equipList, place, &ShelfEquip::fieldId))
       display->TakeEquipOnOrOff({place, "", 0, 0}, 0, false, 0);
   display->RefreshDisPlay(shelf->equipList);
-  RefreshInventoryUI();
+  CloseInventoryWhenFull(*shelf, kinds_);
   RefreshShelfContent(shelf);
 }
 
@@ -129,6 +129,12 @@ void ShelfSystem::RefreshInventoryUI() {
   if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) inventory->Refresh();
 }
 
+void ShelfSystem::CloseInventoryWhenFull(ShopDesignItem& shelf, const std::vector<int>& kinds) {
+  auto* inventory = GUIManager::Shown<ShelfInventoryUIView>();
+  bool isFull = inventory && inventory->IsFor(shelf) && GetShelfIdleEquipItemIndex(shelf, kinds) < 0;
+  isFull ? HideInventoryUI() : RefreshInventoryUI();
+}
+
 // ---- What the server tells
 
 void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
@@ -137,11 +143,7 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
   bool isPutOn = change->onOrOff == 1;
   const ShelfUpgradeConfig* row = LevelOf(*shelf);
   auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
-  auto* inventory = GUIManager::Shown<ShelfInventoryUIView>();
-  if (inventory && isPutOn && inventory->IsFor(*shelf) && GetShelfIdleEquipItemIndex(*shelf, kinds) < 0)
-    HideInventoryUI();
-  else
-    RefreshInventoryUI();
+  isPutOn ? CloseInventoryWhenFull(*shelf, kinds) : RefreshInventoryUI();
   RefreshShelfContent(shelf);
   if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
   onEquipChgByShelfDisplayByUid(shelf->uid, change->shelfEquip, change->isAuto, isPutOn,
