@@ -43,6 +43,7 @@ bool NetworkEvent::StartWaiting(int cmd, const std::string& subject, Object* own
   std::erase_if(waiting_, [](const Waiting& one) { return !one.owner; });
   if (IsWaiting(cmd, subject)) return false;
   waiting_.push_back({cmd, subject, owner});
+  NetworkPipeline::Awaited = cmd;
   return true;
 }
 

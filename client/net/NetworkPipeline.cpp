@@ -23,12 +23,14 @@ bool IsOfPlayer(const NetworkPackage& package) { return package.mUrl != NetworkC
 int FeatureOf(const NetworkPackage& package) { return package.mCommand / 100; }
 
 // Whether the newer request may only leave once the older one has its answer. The last of several equal commands has
-// to be the last at the server too; and once something went wrong, what the same feature did afterwards builds on it.
+// to be the last at the server too; and what the same feature does afterwards builds on what somebody waits for, and on
+// what went wrong.
 bool HoldsBack(const NetworkPackage& older, const NetworkPackage& newer) {
   if (!IsOfPlayer(older) || older.mOrder >= newer.mOrder) return false;
   if (older.mUrl == NetworkCommand::kLogin) return true;
   if (older.mCommand == Request_Heartbeat::wCmd || newer.mCommand == Request_Heartbeat::wCmd) return false;
-  return older.mCommand == newer.mCommand || (older.mRetryCount && FeatureOf(older) == FeatureOf(newer));
+  return older.mCommand == newer.mCommand ||
+         ((older.mIsAwaited || older.mRetryCount) && FeatureOf(older) == FeatureOf(newer));
 }
 
 // What it asks for, whatever its number is.
@@ -73,6 +75,7 @@ void NetworkPipeline::handleSend(const Package& package) {
        std::ranges::any_of(onTheWay_, [&](auto& one) { return isSame(one.second.package); })))
     return;
   package->mOrder = ++sent_;
+  if (package->mCommand == Awaited) package->mIsAwaited = std::exchange(Awaited, 0);
   // Whoever asks again because the answer was lost means the same request: under its number it is carried out once.
   auto lost = std::ranges::find_if(lost_.rbegin(), lost_.rend(),
                                    [&](auto& one) { return one.second->mCommand == package->mCommand; });

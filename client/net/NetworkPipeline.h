@@ -27,6 +27,8 @@ class NetworkPipeline : public IMonoUpdater {
   // The request whose answer is handed over now, until whoever waits for it knows; 0 at other times.
   static constexpr int kKnown = -1;
   static inline int Answered = 0;
+  // The request that somebody waits for and sends now; 0 at other times.
+  static inline int Awaited = 0;
 
   // The server knows no such login any more; or it is not the one that the protocol's file is from.
   std::function<void()> onForgotten = [] {}, onStranger = [] {};

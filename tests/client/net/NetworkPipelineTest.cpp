@@ -32,6 +32,7 @@ struct NetworkPipelineTest : testing::Test {
     FileUtils::SetDkkIndex(1);
     host.server.Post("/(.+)", [this](const httplib::Request& request, httplib::Response& response) {
       Answer(request, response);
+      std::lock_guard pause(answering);
     });
     NetworkConfig::SetHost(host.Url());
     NetworkEvent::inst()->clear();
@@ -87,7 +88,7 @@ struct NetworkPipelineTest : testing::Test {
   }
 
   fixture::LocalHost host;
-  std::mutex mutex;
+  std::mutex mutex, answering;
   std::vector<int> statuses;
   std::vector<std::string> numbers;
   std::vector<std::string> messages{"10108|{}"};
@@ -148,6 +149,28 @@ TEST_F(NetworkPipelineTest, NothingOvertakesWhatHasFailed) {
   Run(2);
   EXPECT_THAT(texts, ElementsAre(MessageText(older), MessageText(rename), MessageText(older),
                                  MessageText(newer), MessageText(move)));
+}
+
+TEST_F(NetworkPipelineTest, NothingOvertakesWhatSomebodyWaitsFor) {
+  Request_Design_SetFloor floor;
+  Request_Design_Move move;
+  Request_User_ChangeName rename;
+  for (bool isAwaited : {true, false}) {
+    texts.clear();
+    Object window;
+    if (isAwaited) NetworkEvent::inst()->StartWaiting(floor.wCmd, "", &window);
+    std::unique_lock pause(answering);
+    Send(floor);
+    NetworkEvent::inst()->StopWaiting(&window);  // he closes it
+    Send(move);
+    Send(rename);
+    Run(0.5f);
+    EXPECT_EQ(texts.size(), isAwaited ? 2u : 3u) << "what only tells something travels side by side";
+    EXPECT_EQ(texts.back(), MessageText(rename));
+    pause.unlock();
+    Run(0.5f);
+    EXPECT_EQ(texts.size(), 3u);
+  }
 }
 
 TEST_F(NetworkPipelineTest, NothingGoesOutInTheNextPlayersName) {
