@@ -53,12 +53,17 @@ Accounts::Accounts(const Path& file, const Renew& renew)
   BeginRanking(database_);
   database_.Run("INSERT INTO secret SELECT ? WHERE NOT EXISTS (SELECT * FROM secret)", NewSecret());
   secret_ = database_.Run("SELECT value FROM secret")[0][0];
-  database_.Run("INSERT INTO clock SELECT 0 WHERE NOT EXISTS (SELECT * FROM clock)");
-  GoOnFrom(ToNumber<int64_t>(database_.Run("SELECT latest FROM clock")[0][0]).value_or(0));
+  // Older servers kept less.
+  auto lacks = [this](const char* table, const char* column) {
+    return database_.Run("SELECT * FROM pragma_table_info(?) WHERE name = ?", table, column).empty();
+  };
+  if (lacks("clock", "machine")) database_.Run("ALTER TABLE clock ADD COLUMN machine INTEGER DEFAULT 0");
+  database_.Run("INSERT INTO clock (latest) SELECT 0 WHERE NOT EXISTS (SELECT * FROM clock)");
+  auto clock = database_.Run("SELECT latest, machine FROM clock")[0];
+  GoOnFrom(ToNumber<int64_t>(clock[0]).value_or(0), ToNumber<int64_t>(clock[1]).value_or(0));
   database_.Run("INSERT INTO town SELECT ? WHERE NOT EXISTS (SELECT * FROM town)", Now());
   founded_ = ToNumber<int>(database_.Run("SELECT founded FROM town")[0][0]).value_or(0);
-  // Older servers kept answers for good.
-  if (database_.Run("SELECT * FROM pragma_table_info('answer') WHERE name = 'time'").empty()) {
+  if (lacks("answer", "time")) {
     database_.Run("ALTER TABLE answer ADD COLUMN time INTEGER DEFAULT 0");
     database_.Run("UPDATE answer SET time = ?", Now());
   }
@@ -134,7 +139,7 @@ void Accounts::Tidy() {
     nextClock_ = now + kClockSeconds;
     for (auto one = known_.begin(); one != known_.end();)
       one = one->second.IsLeft() ? known_.erase(one) : ++one;
-    Guarded("clock", [&] { database_.Run("UPDATE clock SET latest = ?", now); });
+    Guarded("clock", [&] { database_.Run("UPDATE clock SET latest = ?, machine = ?", now, MachineNow()); });
     Guarded("answers", [&] { DropOldAnswers(now); });
   }
   if (now < nextCopy_ || players_.empty()) return;  // a copy without players saves nobody

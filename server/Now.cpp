@@ -13,11 +13,13 @@ int64_t gSkipped = 0;            // how far developers are ahead of it
 
 }  // namespace
 
+int64_t MachineNow() { return engine::Clock::WallSeconds() + gSkipped; }
+
 int64_t Now() {
   // Nobody asks for so long, or somebody has set the clock.
   constexpr int64_t kLongest = 24 * 3600;
   std::lock_guard lock(gMutex);
-  int64_t machine = engine::Clock::WallSeconds() + gSkipped, passed = machine - gMachine;
+  int64_t machine = MachineNow(), passed = machine - gMachine;
   gMachine = machine;
   if (machine >= gNow)
     gNow = machine;
@@ -26,10 +28,10 @@ int64_t Now() {
   return gNow;
 }
 
-void GoOnFrom(int64_t latest) {
+void GoOnFrom(int64_t latest, int64_t machine) {
   std::lock_guard lock(gMutex);
-  gNow = latest;
-  gMachine = engine::Clock::WallSeconds() + gSkipped;
+  gMachine = MachineNow();
+  gNow = latest + (machine ? std::max<int64_t>(0, gMachine - machine) : 0);
 }
 
 void SkipAhead(int seconds) {

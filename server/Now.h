@@ -19,8 +19,11 @@ constexpr int Later(int time, int seconds) {
 }
 // Mondays begin a week.
 constexpr int WeekOfDay(int day) { return (day + 3) / 7; }
-// At the start: the latest that a game with the same accounts has counted.
-void GoOnFrom(int64_t latest);
+// What the machine's clock says.
+int64_t MachineNow();
+// At the start: the latest that a game with the same accounts has counted, and what the machine's clock said then; 0 where
+// nobody knows.
+void GoOnFrom(int64_t latest, int64_t machine);
 // For developers, who have no time to wait.
 void SkipAhead(int seconds);
 

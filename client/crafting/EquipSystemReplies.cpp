@@ -68,6 +68,8 @@ void EquipSystem::EquipMakeFasterResp(const Reply<Response_Equip_MakeFaster>& re
 void EquipSystem::EquipMakeEndResp(const Reply<Response_Equip_MakeEnd>& reply) {
   constexpr int kOutOfStep = int(Refused::kOutOfStep);
   int slotId = reply->makingSlot.slotId;
+  // The piece before took the last place.
+  if (reply->errorCode == kOutOfStep && !ItemBagProxy::inst()->HasRoom()) return Equipmaked(slotId);
   if (!reply->errorCode || reply->errorCode == kOutOfStep) {
     if (auto slot = Crafting().GetMakeSlot(slotId)) slot->EndMake();
     if (DropStart(slotId) || reply->errorCode) Resync();

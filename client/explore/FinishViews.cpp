@@ -279,8 +279,9 @@ void ExploreFinishView::vipBuyRefresh() {
   if (getItemList.empty() || !contentPane->collectAllBtn->GetNode()->ActiveSelf()) return;
   ShowButtons();
   size_t last = std::min(getItemList.size(), contentPane->awards.size()) - 1;
-  contentPane->awards[last]->lockImg->SetActive(false);
-  contentPane->awards[last]->huangguanImg->SetActive(true);
+  bool isVip = UserDataProxy::inst()->playerData->isVip();
+  contentPane->awards[last]->lockImg->SetActive(!isVip);
+  contentPane->awards[last]->huangguanImg->SetActive(isVip);
   contentPane->awards[last]->RecoveryData();
 }
 

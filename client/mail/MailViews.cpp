@@ -154,14 +154,18 @@ void FeedbackUI::onInit() {
   contentPane->sendBtn->clicked.Add(this, [this] { onSendBtnClick(); });
 }
 
-// What did not arrive is still there.
-void FeedbackUI::onShown() { contentPane->inputField->SetValue(EmailDataProxy::inst()->unsentFeedback); }
+// What did not arrive is still there, and what came too soon.
+void FeedbackUI::onShown() {
+  EmailDataProxy* store = EmailDataProxy::inst();
+  contentPane->inputField->SetValue(store->unsentFeedback.empty() ? store->draft : store->unsentFeedback);
+}
 
 bool FeedbackUI::checkContent() {
   EmailDataProxy* store = EmailDataProxy::inst();
   if (!HasFeedbackLength(contentPane->inputField->Value()))
     return ShowRefusal("反馈问题要在5-200字之间"), false;
   if (store->canSendFeedback()) return true;
+  store->draft = contentPane->inputField->Value();
   int wait = store->sendFeedbackTimingTime - int(GameTimer::inst()->serverNow());
   ShowRefusal("距下次反馈问题还需{0}秒", {Grouped(wait)});
   return false;
@@ -169,6 +173,8 @@ bool FeedbackUI::checkContent() {
 
 void FeedbackUI::onSendBtnClick() {
   if (!checkContent()) return;
+  EmailDataProxy* store = EmailDataProxy::inst();
+  if (store->unsentFeedback.empty()) store->draft.clear();  // else it is the next one
   Trigger(Events::EMAIL_REQUEST_FEEDBACK, contentPane->inputField->Value());
   hide();
 }

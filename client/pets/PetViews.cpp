@@ -63,9 +63,9 @@ void MainPetView::onInit() {
   my.chooserCloseBtn->clicked.Add(this, [this] { contentPane->chooser->SetActive(false); });
   my.createBtn->clicked.Add(this, [this] { MoveIn(); });
   my.kinds->OnSelectedIndexValueChange = [this](int index) { ShowKind(index); };
-  my.placeBtn->onBuy = [this] {
+  my.placeBtn->onBuy = [] {
     if (const FurnitureConfig* house = NextHouse())
-      SendOnce(this, Of(&Request_User_BuyPetSlot::costType, house->cost_type));
+      SendOnce(PetDataProxy::inst(), Of(&Request_User_BuyPetSlot::costType, house->cost_type));
   };
   places_ = SimpleScroller<PetPlaceComp>(my.places, 1);
   places_.setItemRenderer([this](int index, PetPlaceComp* cell) {

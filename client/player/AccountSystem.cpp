@@ -1,5 +1,6 @@
 #include "client/player/AccountSystem.h"
 
+#include "client/assets/CsvCfgCatalogMgr.h"
 #include "client/config/GameFacts.h"
 #include "client/config/GameSettingManager.h"
 #include "client/core/EventController.h"
@@ -45,6 +46,8 @@ void AccountSystem::AddListeners() {
       GUIManager::OpenView<GameLoginView>(
           [](GameLoginView* view) { view->setLastAccountInput(AccountDataProxy::inst()->GetAccount()); });
   });
+  CsvCfgCatalogMgr::inst()->onUpdated.Add(
+      Stay(), [] { FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kContentUpdated); });
   OnReply(this, &AccountSystem::onResponseBindingQuery);
   OnReply(this, &AccountSystem::onResponseBinding);
   OnReply(this, &AccountSystem::onResponseBindingClaim);
@@ -168,6 +171,8 @@ void AccountSystem::Enter(const Response_User_Login& msg) {
   NetworkManager::inst()->startKeepAlive();
   if (GameSettingManager::HandleEventState == 1) ManagerBinder::inst()->startSeneEvent(5);
   GamePay::inst()->LoadOrderData();
+  // The server may have begun anew with others while he waited at the title.
+  CsvCfgCatalogMgr::inst()->InitCsvCatalog({});
 }
 
 // ---- Binding

@@ -226,6 +226,7 @@ void PlayerInfoPanelView::showShopkeeperPanel() {
   float level = WorldPar(Par::WardrobeLevel);
   if (level > float(UserDataProxy::inst()->playerData->level))
     return ShowRefusal("{0}级解锁自定义装扮功能", {Grouped(level)});
+  Send(Request_User_DressList());  // the list may have been lost
   Trigger(GameEventType::SHOWUI_SHOPKEEPERPANEL);
 }
 

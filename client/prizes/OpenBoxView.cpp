@@ -75,9 +75,10 @@ void OpenTreasureBoxUIView::shiftIn() {
 
 // The scene has not changed: the box stays where it is.
 bool OpenTreasureBoxUIView::ShowAgain() {
-  if (!data) return OpenTreasureBoxPanel(), true;  // there were none until now
+  if (!data || !BoxStore().hasBox())
+    return OpenTreasureBoxPanel(), true;  // there were none until now, or are none
   ShowWhetherBoxes();
-  if (BoxStore().hasBox()) Fill();
+  Fill();
   isComing_ ? Lock() : setBtnState();
   return true;
 }

@@ -34,7 +34,10 @@ void TreasureBoxSystem::AddListeners() {
                                              [](const std::vector<OneRewardItem>& prizes, int boxItemId) {
                                                Trigger(BoxEvents::BOXCOMPLETE_SHOWUI, prizes, boxItemId);
                                              });
-  TreasureBoxDataProxy::inst()->onRefused.Add(Stay(), [] { ShowRefusal("宝箱没有打开，请重试"); });
+  TreasureBoxDataProxy::inst()->onRefused.Add(Stay(), [this] {
+    ShowRefusal("宝箱没有打开，请重试");
+    requestTreasureBoxData();  // it may be open already
+  });
 }
 
 // An answer that got lost may have opened a box.

@@ -176,6 +176,8 @@ void AcheivementDataProxy::GetAcheivementRoadAwardData(const Reply<Response_Achi
 void AcheivementDataProxy::GetAcheivementChangeData(const Reply<Response_Achievement_Change>& reply) {
   if (reply->errorCode) return;
   for (const OneAchievementChange& change : reply->achievementChangeList) {
+    auto known = GetAcheivementDataById(change.achievement.id);
+    bool wasDone = known && known->state >= EAchievementState::Done;
     UpdateAcheivementData(change.achievement);
     auto type = EAchievementChangeType(change.type);
     if (type > EAchievementChangeType::Change) continue;
@@ -183,6 +185,7 @@ void AcheivementDataProxy::GetAcheivementChangeData(const Reply<Response_Achieve
     if (type == EAchievementChangeType::Change) continue;
     const AcheivementConfigData* row = GoalRow(change.achievement.id);
     if (!row) return;
+    if (wasDone) continue;  // a server that has begun anew tells everything once
     if (!row->if_special)
       onDone.Fire(row->id);
     else if (row->if_special == 1 && IsInShop())

@@ -34,6 +34,7 @@ void EmailDataProxy::Clear() {
   emaildDataDic.clear();
   sendFeedbackTimingTime = 0;
   unsentFeedback.clear();
+  draft.clear();
 }
 
 void EmailDataProxy::SetEmails(const std::vector<OneMail>& mails) {

@@ -46,6 +46,7 @@ class EmailDataProxy : public TSingletonHotfix<EmailDataProxy>, public IDataMode
   std::map<int, std::shared_ptr<EmailData>> emaildDataDic;  // by their ids
   int sendFeedbackTimingTime = 0;                           // when the player may write to us again
   std::string unsentFeedback;                               // did not arrive
+  std::string draft;                                        // came too soon after the last one
   Signal<> onMails;
 
   // In place of all others.

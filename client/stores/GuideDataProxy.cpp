@@ -86,6 +86,7 @@ void GuideDataProxy::Clear() {
   m_curInfo.Clear();
   guideTriggerDic.clear();
   spiders.clear();
+  hasEnded_ = false;
 }
 
 void GuideDataProxy::ActiveFalseAllSpider() {
@@ -125,6 +126,7 @@ void GuideDataProxy::setGuideData(int guideId) {
   if (!step->Is(K_Guide_Type::End)) return;
   onNothingToSkip.Fire();
   m_curInfo.End();
+  hasEnded_ = true;
   AskForTasks();
 }
 
@@ -148,13 +150,15 @@ void GuideDataProxy::GetSetGuideData(const Reply<Response_User_SetGuide>& msg) {
 void GuideDataProxy::GetSkipGuideData(const Reply<Response_User_SkipGuide>& msg) {
   const GuideConfigData* step = GuideConfigManager::inst()->GetConfig(msg->guideId);
   bool isEnd = msg->guideId == kFinished || (step && !step->next_id);
-  if (msg->errorCode || !isEnd) return;
+  // A server that has begun anew tells everything once.
+  if (msg->errorCode || !isEnd || hasEnded_) return;
   m_curInfo.setGuideData(msg->guideId);
   ActiveFalseAllSpider();
   Finish(msg->guideId);
 }
 
 void GuideDataProxy::Finish(int step) {
+  hasEnded_ = true;
   m_curInfo.isAllOver = true;
   Trigger(GuideNews::kOver);
   Trigger(GameEventType::UIUnlock::GUIDE_END);  // buttons look whether they are free now

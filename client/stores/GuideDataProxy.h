@@ -87,6 +87,7 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   // What opens up once the tutorial is over.
   virtual void AskForTasks();
   GuideInfo m_curInfo;
+  bool hasEnded_ = false;  // what comes after the end has been asked for
 };
 
 }  // namespace game

@@ -2,13 +2,14 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/net/Ask.h"
 #include "client/stores/UserDataProxy.h"
 
 namespace game {
 
 void OffersDataProxy::Init() {
   OnReply(this, &OffersDataProxy::TakePacks);
-  OnReply(this, &OffersDataProxy::TakeStore);
+  OnReply(this, &OffersDataProxy::TakeStore, AskAgain<Request_Pay_StoreList>());
   OnReply(this, &OffersDataProxy::TakeCard);
 }
 

@@ -218,6 +218,8 @@ void ShopkeeperDataProxy::GetUserCustomData(const Reply<Response_User_Custom>& r
   // Some of it is still to be paid: the player may go on with it, or not.
   if (reply->errorCode) return Trigger(GameEventType::JUDGESHOPKEEPERDRESS, IsSaved());
   PlayerData& player = *UserDataProxy::inst()->playerData;
+  // A server that has begun anew tells everything once.
+  if (reply->gender == int(player.gender) && JudgeIsEquale(reply->userDress, player.userDress)) return;
   player.userDress = reply->userDress;
   player.gender = uint32_t(reply->gender);
   curGender = EGender(reply->gender);

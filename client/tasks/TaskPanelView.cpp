@@ -34,6 +34,11 @@ void TaskPanelView::onInit() {
   };
   explains(pane.activeInfoBtn, pane.livenessTipsBgBtn, pane.livenessTipsObj);
   explains(pane.vipBtn, pane.vipTipsBgBtn, pane.vipTipsObj);
+  // Days end at midnight of the server's clock.
+  double midnight = (ServerNow() / TimeUtils::DAY_SECS + 1) * TimeUtils::DAY_SECS;
+  DateTime here = TimeUtils::getDateTimeBySecs(midnight);
+  pane.tipTxt->text = LocalText("点数每天{0}归零，没领的奖励也会消失。",
+                                {Concat(here.hour, here.minute < 10 ? ":0" : ":", here.minute)});
   pane.vipTipTx->text = LocalText("从VIP {0}起，每天多一份奖励。", {Grouped(VipLevelOfBox())});
   WireUnionTask();
   pane.tipsTx->text = Replace(LocalText(pane.tipsTx->text), "\\n", "\n");

@@ -22,7 +22,7 @@ struct TaskPanel : Holder {
   Ref<DailyTaskLivenessItem> activeBoxItemPfb;
   Ref<Button> activeInfoBtn, livenessTipsBgBtn, vipBtn, vipTipsBgBtn;
   Ref<Node> livenessTipsObj, vipTipsObj;
-  Ref<Text> vipTipTx;
+  Ref<Text> tipTxt, vipTipTx;  // the first one about the points
   Ref<Node> activeTargetTf;
   Ref<FlyVfxCtrl> activeVfxPfb;
   Ref<Node> dailyTaskVfxParent, daliyRedPoint;

@@ -129,6 +129,11 @@ wait(0.5)
 picture('too_soon')
 check(seen('FeedbackUI/sendBtn'), 'there is a pause between two')
 tap('FeedbackUI/closeBtn')
+wait(0.6)
+trigger(GameEventType.EmailEvent.SHOWUI_FeedbackUI)
+wait(0.8)
+check(find('FeedbackUI/inputField'):Get('InputField'):Value() == 'Noch etwas!', 'what came too soon is forgotten')
+tap('FeedbackUI/closeBtn')
 
 -- ---- An empty box
 for _, mail in ipairs(mails:GetAllEmailDatas()) do

@@ -277,8 +277,11 @@ TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
   play.Restart();
   set(-kWeek + 100);
   EXPECT_EQ(time(), 100);
-  set(200);
-  EXPECT_EQ(time(), 200) << "the clock is right again";
+  set(-kWeek + 1000);
+  play.Restart();
+  EXPECT_EQ(time(), 1000) << "also while no server runs";
+  set(2000);
+  EXPECT_EQ(time(), 2000) << "the clock is right again";
   Clock::Reset();
 }
 

@@ -70,11 +70,12 @@ TEST_F(WardrobeTest, PicturesHaveTheColourThatWillBeWorn) {
 }
 
 TEST_F(WardrobeTest, OnlyWhatTheServerAgreesToCounts) {
-  int bought = 0, judged = 0;
+  int bought = 0, judged = 0, dressed = 0;
   auto* events = EventController::inst();
   wardrobe.singleSold.Add(&wardrobe, [&] { ++bought; });
   events->AddListener(GameEventType::JUDGESHOPKEEPERDRESS, &wardrobe,
                       [&](bool isSaved) { judged += !isSaved; });
+  events->AddListener(GameEventType::DressUpEvent::USERCUSTOM, &wardrobe, [&] { ++dressed; });
   TryOn(kHat);
   Response_User_BuyDress refused;
   refused.errorCode = 1;
@@ -96,6 +97,10 @@ TEST_F(WardrobeTest, OnlyWhatTheServerAgreesToCounts) {
   Answer(look);
   EXPECT_EQ(user->playerData->userDress.headHat, kHat);
   EXPECT_TRUE(wardrobe.IsSaved());
+  TryOn(kGreenCoat);
+  Answer(look);
+  EXPECT_EQ(dressed, 1) << "a server that begins anew says it again";
+  EXPECT_FALSE(wardrobe.IsSaved());
 }
 
 }  // namespace

@@ -86,8 +86,11 @@ TEST_F(AchievementStore, NewsAreBannersOrWindows) {
   EXPECT_THAT(banners, ElementsAre(3));
   EXPECT_THAT(special, ElementsAre(7));
   EXPECT_EQ(redrawn, 3);
+  Push({Done(3), Done(7)});
+  EXPECT_EQ(banners.size() + special.size(), 2u) << "a server that begins anew says it again";
   // Elsewhere a special one passes without a word.
   gameFacts.state = [] { return kGameState::Town; };
+  Check({Goal(7, State::Doing)});
   Push({Done(7), Done(4)});
   EXPECT_THAT(special, ElementsAre(7));
   EXPECT_THAT(banners, ElementsAre(3, 4));

@@ -67,8 +67,15 @@ TEST_F(GuideTest, TheServerEndsItToo) {
     NetworkEvent::inst()->OnSuccess(Response_User_SetGuide::wCmd, reply);
     return guide.isAllOver;
   };
+  Object listener;
+  int ends = 0;
+  EventController::inst()->AddListener(GuideNews::kOver, &listener, [&] { ++ends; });
   EXPECT_FALSE(answer(kSecond));
   EXPECT_TRUE(answer(GuideDataProxy::kFinished));
+  auto news = std::make_shared<Response_User_SkipGuide>();
+  news->guideId = GuideDataProxy::kFinished;
+  NetworkEvent::inst()->OnSuccess(news->wCmd, news);
+  EXPECT_EQ(ends, 1) << "a server that begins anew says it again";
 }
 
 // What follows the lesson begins only once the server knows of its end.
