@@ -29,13 +29,14 @@ bool IsPaidLater(Turn& turn, const Listing& listing) {
   return !PaidByPlayers(today, listing.money, listing.paid, turn.now, turn.rules);
 }
 
-// Another one after each piece that was sold or has come, and after each end; 0 when he has seen to everything.
+// Another one after each piece that was sold or has come, after each end, and once he gets what was paid later; 0 when he
+// has seen to everything.
 int64_t LatestOf(Turn& turn) {
   uint64_t latest = 0;  // four booths are enough to begin again from 0
   for (const Listing& listing : ListingsOf(turn))
     if (listing.waits || !listing.IsOpen(turn.now))
-      latest =
-          latest * 1'000'003 + uint64_t(listing.booth * 7919 + listing.waits * 2) + !listing.IsOpen(turn.now);
+      latest = latest * 1'000'003 + uint64_t(listing.booth * 7919 + listing.waits * 4) +
+               2 * IsPaidLater(turn, listing) + !listing.IsOpen(turn.now);
   return int64_t(latest);
 }
 
@@ -50,7 +51,9 @@ Response_Market_BoothData Show(Turn& turn) {
   auto later = std::ranges::stable_partition(listings, [&](auto& one) { return !IsPaidLater(turn, one); });
   size_t busy = listings.size() - later.size(), booths = size_t(reply.Count);
   bool takesMore = listings.size() < 2 * booths;  // see List
-  listings.resize(std::max(busy, std::min(listings.size(), booths - takesMore)));
+  size_t all = listings.size();
+  listings.resize(std::max(busy, std::min(all, booths - takesMore)));
+  reply.paidLater = int(all - listings.size());
   if (busy > booths) std::ranges::stable_partition(listings, [](auto& one) { return one.waits > 0; });
   for (const Listing& listing : listings) {
     BoothItemData& shown = reply.saleList.emplace_back();

@@ -142,6 +142,7 @@ void MarketSystem::AskAgain() {
 
 void MarketSystem::showMarketItemInfoUIByRequied(int itemType, int equipOrItemId, int needNum, bool) {
   if (!HasLevel(Par::MarketLevel)) return;
+  Market().Payload.clear();  // it is for no hero, though his list may lie below
   // It lies above what asked for it.
   if (uiWindow* details = GUIManager::GetWindowByViewId(ViewPrefabName::EquipInfoUI);
       details && details->isShowing)
@@ -176,8 +177,12 @@ void MarketSystem::getBoothDataResp(const Reply<Response_Market_BoothData>& repl
     if (!isAsked) requestMarketBoothData();
     return;
   }
+  bool isSeen = GUIManager::Shown<MarketUIView>();
   // The heartbeat tells of nothing that has been fetched.
-  if (Market().SetBooths(*reply) && !GUIManager::Shown<MarketUIView>()) Market().SetRedPoint(true);
+  if (Market().SetBooths(*reply) && !isSeen) Market().SetRedPoint(true);
+  // A stall is empty though something was sold there: he reads why, once.
+  if (isSeen && reply->paidLater > toldLater_) TellRefusal(Refused::kPaidTomorrow);
+  toldLater_ = isSeen ? reply->paidLater : std::min(toldLater_, reply->paidLater);
 }
 
 void MarketSystem::BoothsFailed() {

@@ -56,7 +56,10 @@ class MarketSystem : public BaseSystem {
   virtual void marketItemHasChanged(const std::shared_ptr<BoothItem>& boothItem);
   virtual void marketItemPastTime(const std::shared_ptr<BoothItem>& boothItem);
 
-  void ReInitSystem() override { asksForBooths_ = false; }
+  void ReInitSystem() override {
+    asksForBooths_ = false;
+    toldLater_ = 0;
+  }
 
   // ---- For scripts: what they remember of the trading hall
   using Items = std::vector<MarketItem>;
@@ -99,6 +102,7 @@ class MarketSystem : public BaseSystem {
   static void TellRefusal(Refused why);
 
   bool asksForBooths_ = false;
+  int toldLater_ = 0;  // of how many sales he knows that their money comes on another day
 };
 
 }  // namespace game

@@ -63,6 +63,7 @@ struct Response_Market_BoothData : HttpMsgRspdBase {
   static constexpr int wCmd = 11003;
   int Count = 0;
   std::vector<BoothItemData> saleList;
+  int paidLater = 0;  // sales that it leaves out: he gets their money on another day
 };
 
 // Has no answer of its own: Response_Market_BoothData shows the result.

@@ -329,10 +329,15 @@ TEST_F(MarketTest, MoneyThatComesLaterTakesNoBooth) {
   play.game->market.Put(sold);
   EXPECT_THAT(Booths(seller), SizeIs(2)) << "no booth seems free that would take nothing";
   play.game->market.Put(open);
+  auto all = seller.Ask<Response_Market_BoothData>(Request_Market_BoothData());
+  EXPECT_EQ(all.saleList.size() + size_t(all.paidLater), play.game->market.Of(seller.Record().userId).size());
+  EXPECT_GT(all.paidLater, 0) << "he can be told of what he does not see";
+  EXPECT_EQ(Flag(seller), 0);
 
   int64_t before = seller.Record().data.gem;
   for (int day = 0; day < 10; ++day) {
     Clock::Step(24 * kHour);
+    if (!day) EXPECT_EQ(Flag(seller), 1) << "there is something for him again";
     if (int waits = Booths(seller)[0].exchangeNum; waits > 0)
       EXPECT_EQ(collect(Booths(seller)[0].boothFileId), Guest::kGood) << "it comes first: " << waits;
   }
