@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/figures/CharacterManager.h"
 #include "client/figures/SpineUtils.h"
+#include "client/net/NetworkManager.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/MapFigure.h"
 #include "client/shop/VisitShopEntity.h"
@@ -39,6 +40,7 @@ void VisitShopSystem::RequestUserData(const std::string& userId) {
 void VisitShopSystem::GoBack() { HotfixBridge::inst()->ChangeState({cameFrom_, false}); }
 
 void VisitShopSystem::OnRequestUserDataEnd() {
+  if (NetworkManager::inst()->KeepAlivePause) return;  // a fight has begun meanwhile
   HotfixBridge::inst()->ChangeState({kGameState::VisitShop, false});
 }
 

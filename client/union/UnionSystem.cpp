@@ -5,6 +5,7 @@
 #include "client/core/GameTimer.h"
 #include "client/core/HotfixBridge.h"
 #include "client/net/Ask.h"
+#include "client/net/NetworkManager.h"
 #include "client/platform/PlatformManager.h"
 #include "client/stores/UserDataProxy.h"
 #include "client/ui/GUIManager.h"
@@ -268,6 +269,7 @@ void UnionSystem::enterUnionScene() {
     if (HasLevel(Par::UnionLevel)) Trigger(Events::SHOWUI_UNIONINFO);
     return;
   }
+  if (NetworkManager::inst()->KeepAlivePause) return;  // a fight has begun before the answer came
   ChangeTo(kGameState::Union);
   Trigger(Events::UNION_REQUEST_DATA, "");
 }
