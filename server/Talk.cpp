@@ -17,11 +17,14 @@ constexpr int kKept = 100, kKeptOfOne = kKept / 2;
 constexpr size_t kMostInMemory = 500;  // rooms, and visitors
 constexpr int kSumSeconds = 60;
 
-// Many who talk in turn drive out each other, and nobody else.
+// Many who talk in turn drive out each other, and nobody else: neither other addresses, nor who says little behind theirs.
 std::vector<Said>::const_iterator OldestOfMost(const std::vector<Said>& room) {
-  std::unordered_map<std::string, int> counts;
-  for (const Said& said : room) ++counts[said.source];
-  return std::ranges::max_element(room, {}, [&](const Said& said) { return counts[said.source]; });
+  std::unordered_map<std::string, int> bySource;
+  std::map<std::pair<std::string, std::string>, int> byWriter;
+  auto writer = [](const Said& said) { return std::pair(said.source, said.line.userId); };
+  for (const Said& said : room) ++bySource[said.source], ++byWriter[writer(said)];
+  return std::ranges::max_element(
+      room, {}, [&](const Said& said) { return std::pair(bySource[said.source], byWriter[writer(said)]); });
 }
 
 std::string Joined(int kind, const std::vector<std::string>& facts) {
@@ -168,7 +171,8 @@ void Talk::Write(std::vector<Said>& lines, int now) {
         channel, said.room.name, said.line.userId, kKeptOfOne);
     database_.Run(
         "DELETE FROM talk WHERE number = (SELECT MIN(number) FROM talk WHERE channel = ?1 AND room = ?2 "
-        "GROUP BY source ORDER BY COUNT(*) DESC, MIN(number) LIMIT 1) AND (SELECT COUNT(*) FROM "
+        "GROUP BY source, line ->> '$.userId' ORDER BY SUM(COUNT(*)) OVER (PARTITION BY source) DESC, "
+        "COUNT(*) DESC, MIN(number) LIMIT 1) AND (SELECT COUNT(*) FROM "
         "talk WHERE channel = ?1 AND room = ?2) > CAST(?3 AS INTEGER)",
         channel, said.room.name, kKept);
   }

@@ -306,6 +306,25 @@ TEST_F(TalkTest, ALargerCrowdOfOneAddressDrivesOutOnlyItself) {
   }
 }
 
+TEST_F(TalkTest, WhoSaysLittleKeepsHisLineBesideTalkativeNeighbours) {
+  auto neighbours = Crowd(3);
+  auto says = [&](Guest& one, const std::string& text) {
+    play.game->Take(one.session, one.TextOf(Line(text)), {.address = "10.0.0.7"});
+  };
+  says(neighbours[0], "fresh bread");
+  for (int i = 0; i < 120; ++i) {
+    Later(kPause);
+    says(neighbours[size_t(1 + i % 2)], ToText(i));
+  }
+  for (int time = 0; time < 2; ++time) {
+    auto texts = Texts(otto);
+    ASSERT_THAT(texts, SizeIs(100));
+    EXPECT_EQ(texts.front(), "fresh bread");
+    EXPECT_EQ(texts[1], "21");
+    play.Restart();
+  }
+}
+
 // In a full room hardly anything is left of what each of them has said.
 TEST_F(TalkTest, ACrowdFloodsNoUnion) {
   auto crowd = Crowd(40);
