@@ -128,17 +128,19 @@ Response_Union_HelpMember Help(Turn& turn, const Request_Union_HelpMember& reque
   Player& player = turn.Change();
   Union& mine = ChangeUnionOf(turn, EUnionJob::Common);
   const UnionLifeRow& row = turn.rules.Unions();
-  int helped = 0;
+  int helped = 0, paid = 0;
   for (Plea& plea : mine.pleas) {
     bool isMeant =
         request.helpAll || (plea.furnitureUid == request.furnitureUid && plea.userId == request.userId);
     if (!isMeant || !IsSeen(plea, turn.now) || !IsOpenFor(plea, player.userId)) continue;
+    // In the last place gems do no more than a free hand.
+    paid += request.useGem && plea.times + 1 < kMostUnionAid;
     mine.Help(plea, player.userId, request.useGem ? kUnionAidForGems : 1, turn.now);
     ++helped;
   }
   Demand(helped, Refused::kUnionAidOver);
   turn.reason = request.useGem ? EItemLogReason::UnionHelpGem : EItemLogReason::UnionHelp;
-  if (request.useGem) turn.Pay(0, int64_t(helped) * kUnionAidGems);
+  if (request.useGem) turn.Pay(0, int64_t(paid) * kUnionAidGems);
   UnionDay& today = BeginUnionDay(player, turn.now);
   if (today.helped.empty()) today.helped = mine.id;
   if (today.helped == mine.id) player.data.unionCoin += helped * row.help_coins;

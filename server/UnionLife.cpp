@@ -95,9 +95,13 @@ class Life {
     return std::ranges::count_if(one_.board, &Bounty::IsOpen) >= (one_.IsOfResidents() ? 3 : 1);
   }
   bool IsKept(const Bounty& task) const {
-    if (task.IsOpen() || IsResident(task.userId)) return false;
-    return !task.hasSpare && (one_.IsOfResidents() || !task.IsDone());
+    if (task.IsOpen() || IsResident(task.userId) || task.hasSpare) return false;
+    if (one_.IsOfResidents()) return true;
+    return !task.IsDone() && (!task.progress || HungToday() < 2 * TasksADay(one_, rules_));
   }
+  // Their numbers begin anew each day, behind a round one.
+  static constexpr int kRound = 1000;
+  int HungToday() const { return one_.lastBounty % kRound; }
   int KeptUntil(const Bounty& task) const {
     constexpr int kSpareSeconds = kHour / 4, kIdleSeconds = 3 * kHour;
     return one_.IsOfResidents() ? task.begins + kSpareSeconds
@@ -105,7 +109,7 @@ class Life {
   }
   // Whoever would find no choice gets one: residents hang another task beside each that a player keeps. In other unions
   // whoever does nothing about his for hours leaves it to the others, unless he has begun: then another one hangs there
-  // too.
+  // too, as long as a day brings no more than twice the usual ones.
   void OpenKeptTasks(int until) {
     for (size_t i = 0, count = one_.board.size(); i < count && !HasChoice(); ++i) {
       Bounty& task = one_.board[i];
@@ -148,9 +152,10 @@ class Life {
       MakeRoom(now, row->places);
     }
     std::erase_if(one_.board, [](const Bounty& task) { return task.IsOpen(); });
+    for (const Resident* resident : Residents()) PlanDay(*resident, day);
+    one_.lastBounty += kRound - HungToday();
     auto fate = FateOf(1, day);
     for (int i = TasksADay(one_, rules_); i > 0; --i) Deal(one_, nullptr, fate, rules_);
-    for (const Resident* resident : Residents()) PlanDay(*resident, day);
     if (one_.IsOfResidents() && day % std::max(1, row_.research_days) == 0) Research();
     ++one_.boardChanges;
     ++one_.pleaChanges;

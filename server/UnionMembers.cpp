@@ -181,7 +181,7 @@ void DemandRuleOver(Turn& turn, const Union& mine, const std::string& userId) {
 Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request) {
   Union& mine = RuleUnionOf(turn);
   DemandRuleOver(turn, mine, request.targetId);
-  Demand(IsResident(request.targetId) || !mine.IsAwaiting(turn.now), Refused::kNotNow,
+  Demand(IsResident(request.targetId) || !mine.IsAwaiting(turn.now), Refused::kUnionWait,
          "who leads it may come back");
   // What a player has had of it by now stays his.
   if (IsResident(request.targetId))
@@ -197,7 +197,7 @@ Response_Union_KickOut ThrowOut(Turn& turn, const Request_Union_KickOut& request
 Response_Union_SetUserRole SetJob(Turn& turn, const Request_Union_SetUserRole& request) {
   Union& mine = ChangeUnionOf(turn, EUnionJob::President);
   DemandRuleOver(turn, mine, request.targetId);
-  Demand(!mine.IsAwaiting(turn.now), Refused::kNotNow, "who leads it may come back");
+  Demand(!mine.IsAwaiting(turn.now), Refused::kUnionWait, "who leads it may come back");
   auto job = EUnionJob(request.unionJob);
   Demand(job == EUnionJob::Common || job == EUnionJob::Manager || job == EUnionJob::President,
          Refused::kNotUnderstood);
@@ -219,7 +219,7 @@ Response_Union_SetInfo SetDoor(Turn& turn, const Request_Union_SetInfo& request)
   CheckDoor(request.enterSetting, request.enterLevel, request.enterInvest);
   if (!request.unionName.empty() && request.unionName != mine.name) {
     ChangeUnionOf(turn, EUnionJob::President);
-    Demand(!mine.IsAwaiting(turn.now), Refused::kNotNow, "who leads it may come back");
+    Demand(!mine.IsAwaiting(turn.now), Refused::kUnionWait, "who leads it may come back");
     CheckUnionName(turn, request.unionName);
     mine.name = request.unionName;
   }

@@ -96,7 +96,7 @@ void DemandTurnToSpend(Turn& turn, Union& mine) {
   int today = DayOf(turn.now);
   Comrade& me = *mine.Find(turn.Me().userId);
   Demand(std::exchange(me.spentDay, today) != today, Refused::kUnionFundsSpent);
-  Demand(!isAwaiting || std::exchange(mine.spentDay, today) != today, Refused::kNotNow,
+  Demand(!isAwaiting || std::exchange(mine.spentDay, today) != today, Refused::kUnionWait,
          "who leads it may come back");
 }
 
@@ -121,7 +121,7 @@ Response_Union_ScienceSkillUse UseSkill(Turn& turn, const Request_Union_ScienceS
       IsUnionSkill(request.type) ? turn.rules.Science(request.type, mine.LevelOf(Science(request.type)))
                                  : nullptr;
   Demand(row, Refused::kNotYours);
-  Demand(!RunningSkill(mine, request.type, turn.now), Refused::kNotNow, "it is running");
+  Demand(!RunningSkill(mine, request.type, turn.now), Refused::kOutOfStep, "it is running");
   int price = SkillPrice(*row);
   Demand(mine.funds >= price, Refused::kNoMoney);
   DemandTurnToSpend(turn, mine);

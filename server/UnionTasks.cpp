@@ -379,7 +379,7 @@ UnionDay& BeginUnionDay(Player& player, int now) {
   return player.unionDay;
 }
 
-// Others see how far he is in tenths: the board is not written for each piece that he sells.
+// Others see that he has begun, and then how far he is in tenths: the board is not written for each piece that he sells.
 void ReckonUnionTask(Turn& turn, Player& player) {
   const Union* mine = turn.unions.Of(player.userId);
   const Bounty* task = mine ? mine->TaskOf(player.userId) : nullptr;
@@ -394,7 +394,8 @@ void ReckonUnionTask(Turn& turn, Player& player) {
   }
   int progress = player.unionTask.progress = ProgressOf(player, *task, turn.rules);
   auto tenths = [&](int count) { return 10 * count / std::max(1, task->limit); };
-  if (tenths(progress) <= tenths(task->progress)) return;
+  bool hasBegun = progress && !task->progress;
+  if (!hasBegun && tenths(progress) <= tenths(task->progress)) return;
   Union& changed = turn.unions.Change(*mine);
   Bounty& shown = *changed.TaskOf(player.userId);
   shown.progress = progress;

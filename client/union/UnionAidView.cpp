@@ -42,7 +42,9 @@ void UnionAidItem::SetData(const std::shared_ptr<UnionMemberHelpData>& data) {
   countdown->CountTo(data->end.Time());
   gemBtn->SetPrice(StaticConstants::gemID, kUnionAidGems);
   helpBtn->GetNode()->SetActive(!isDone);
-  gemBtn->GetNode()->SetActive(!isDone);
+  int places = kMostUnionAid - int(work.memberList.size());
+  gemBtn->GetNode()->SetActive(!isDone && places > 1);
+  gemBtn->verbTxt->text = Concat("x", std::min(places, kUnionAidForGems));
   doneObj->SetActive(isDone);
 }
 

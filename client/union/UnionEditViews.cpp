@@ -55,6 +55,11 @@ void UnionCreateUI::Create(bool useGem) {
 
 // ---- UnionSetSettingUI
 
+static std::tuple<int, int, int64_t> DoorOfMine() {
+  const UnionDetailInfo& mine = User().unionDetailInfo;
+  return {mine.enterSetting, mine.enterLevel, mine.enterInvest};
+}
+
 void UnionSetSettingUI::onInit() {
   constexpr int kArrowSound = 12;
   UnionSetSettingUIComp& pane = *contentPane;
@@ -66,12 +71,17 @@ void UnionSetSettingUI::onInit() {
     Trigger(Events::UNION_REQUEST_SETINFO, std::string(), entry.rangeIndex(), entry.enterlevel(),
             entry.joinInvsetVal());
   });
+  // Another manager may change it meanwhile.
+  User().onUnionDetail.Add(&pane, [this] {
+    if (isShowing && shown_ != DoorOfMine()) onShown();
+  });
 }
 
 void UnionSetSettingUI::onShown() {
   const UnionDetailInfo& mine = User().unionDetailInfo;
   contentPane->nameTx->text = UnionNameOf(mine.unionId, mine.unionName);
   contentPane->entry->Show(mine.enterSetting, mine.enterLevel, mine.enterInvest);
+  shown_ = DoorOfMine();
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@ struct UnionCreateUIComp : Holder {
   Ref<Button> closeBtn;
   Ref<InputField> nameField;
   Ref<UnionEntryEditor> entry;
+  Ref<Node> earlier;  // what founding one does to the one before
   Ref<BuyButton> goldBtn, gemBtn;
   Ref<Animator> uiAnimator;
 };
@@ -43,6 +44,9 @@ class UnionSetSettingUI : public PopupView<UnionSetSettingUIComp> {
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
   void onShown() override;
+
+ private:
+  std::tuple<int, int, int64_t> shown_;  // the door as it was then
 };
 
 }  // namespace game

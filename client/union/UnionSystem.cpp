@@ -404,6 +404,8 @@ void UnionSystem::TellRefusal(int why) {
       {Why::kUnionAidOver, "已经不需要帮忙了"},
       {Why::kTooMany, "今天的联盟任务已经做够了，明天再来！"},
       {Why::kUnionFundsSpent, "您今天已经动用过联盟资金了，明天再来！"},
+      {Why::kUnionWait, "前任会长一天内可能会回来，在那之前还不能这样做。"},
+      {Why::kOutOfStep, "已经有人做过了，稍后再看看吧。"},
   };
   auto text = kTexts.find(Refused(why));
   text != kTexts.end() ? ShowRefusal(text->second) : game::TellRefusal(Refused(why));

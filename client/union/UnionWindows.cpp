@@ -1,3 +1,4 @@
+#include "client/config/PeopleNames.h"
 #include "client/core/Tips.h"
 #include "client/messages/Refused.h"
 #include "client/stores/UserDataProxy.h"
@@ -91,7 +92,10 @@ std::string UnionSystem::Next(std::deque<std::string>& searched) {
 void UnionSystem::showUnionMainUI() { GUIManager::OpenView<UnionMainUI>(); }
 void UnionSystem::hideUnionMainUI() { GUIManager::HideView<UnionMainUI>(); }
 void UnionSystem::showUnionFindToolUI() { GUIManager::OpenView<UnionFindToolUI>(); }
-void UnionSystem::showUnionCreateUI() { GUIManager::OpenView<UnionCreateUI>(); }
+void UnionSystem::showUnionCreateUI() {
+  GUIManager::OpenView<UnionCreateUI>();
+  request_findUnionData("");  // tells too whether he has left one
+}
 void UnionSystem::showExitUnionMsgBox() { OpenWith(&MsgBox_ExitUnionUI::SetContent); }
 void UnionSystem::showEnterUnionMsgBox(const std::string& unionId, const std::string& unionName) {
   OpenWith(&MsgBox_EnterUnionUI::SetContent, unionId, unionName);
@@ -129,10 +133,22 @@ void UnionSystem::showSelfUnionInfoUI() {
 
 void UnionSystem::showUnionInfoUI(const UnionDetailInfo& info) { RefillWith(&UnionInfoUI::SetData, info); }
 
+// Those that the player has left to residents stand before theirs, what others have left behind them.
+static bool HasLeftOne(const std::vector<UnionSimpleData>& hot) {
+  for (const UnionSimpleData& one : hot) {
+    if (IsResidentsUnion(one.unionId)) return false;
+    if (one.presidentUserId.empty() || IsResident(one.presidentUserId)) return true;
+  }
+  return false;
+}
+
 void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>& reply) {
   std::string searched = Next(searchedUnions_);
   if (auto* view = GUIManager::Shown<UnionFindToolUI>())
     reply->errorCode ? view->SearchFailed() : view->GetUnionSimpleDatas(reply->unionList, searched);
+  auto* founding = GUIManager::Shown<UnionCreateUI>();
+  if (founding && searched.empty() && !reply->errorCode)
+    founding->contentPane->earlier->SetActive(HasLeftOne(reply->unionList));
 }
 
 void UnionSystem::getFindPlayerDataResp(const Reply<Response_Union_UserData>& reply) {

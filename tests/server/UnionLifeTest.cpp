@@ -111,6 +111,14 @@ TEST_F(UnionLife, MembersHelpEachOther) {
   EXPECT_EQ(eve.Try(help), Guest::kGood);
   EXPECT_EQ(eve.Record().data.gem, 995);
   EXPECT_EQ(SecondsLeft(ann, uid), 2 * kHour * 16 / 20) << "threefold";
+  ChangeUnion([](server::Union& one) { one.pleas.at(0).times = kMostUnionAid - 1; });
+  Guest last{play, "a fourth"};
+  last.LogIn();
+  Change(last, [](server::Player& player) { player.data.level = 20; });
+  last.Try(Entering(ann.Record().membership.unionId));
+  int64_t gems = last.Record().data.gem;
+  EXPECT_EQ(last.Try(help), Guest::kGood);
+  EXPECT_EQ(last.Record().data.gem, gems) << "there was only one place left";
 
   Clock::Step(2 * kHour);
   EXPECT_EQ(SecondsLeft(ann, uid), 0);
@@ -358,15 +366,46 @@ TEST_F(UnionLife, WhoHasBegunKeepsHisTask) {
   ChangeUnion([](server::Union& one) { one.board.resize(1); });
   OneUnionTaskData task = Board(ben).taskList.at(0);
   ASSERT_EQ(ben.Try(Of(&Request_Union_StartUnionTask::taskId, task.taskUid)), Guest::kGood);
-  GetOn(ben, task.limit / 2);
+  ASSERT_GT(task.limit, 10);
+  GetOn(ben, 1);
   for (int hours : {3, 9}) {
     Clock::Step(hours * kHour);
+    Beat(eve);
+    LetAllServe();
     auto board = Board(eve).taskList;
     EXPECT_THAT(board, SizeIs(2)) << "another one hangs beside it";
     EXPECT_EQ(std::ranges::count(board, 1, &OneUnionTaskData::state), 1);
   }
   Beat(ben);
   EXPECT_EQ(ben.Record().unionTask.uid, task.taskUid);
+}
+
+TEST_F(UnionLife, WhoLetsTasksLieGetsNoEndOfThem) {
+  Gather({&ben});
+  ChangeUnion([](server::Union& one) { one.board.resize(1); });
+  int usual = 0, done = 0;
+  ChangeUnion([&](server::Union& one) { usual = server::TasksADay(one, play.game->rules); });
+  for (; done < 3 * usual; ++done) {
+    LetAllServe();
+    ChangeUnion([&](server::Union& one) {
+      for (server::Bounty& task : one.board) {
+        if (!task.IsOpen()) continue;
+        task.userId = ben.Record().userId;
+        task.begins = task.moved = int(Clock::WallSeconds()) - 3 * kHour;
+        task.ends = int(Clock::WallSeconds()) + kDay;
+        task.progress = 1;
+        task.limit = 15;
+      }
+      one.nextEvent = 0;
+    });
+    Beat(ann);
+    LetAllServe();
+    auto board = Board(ann).taskList;
+    if (!std::ranges::count(board, 1, &OneUnionTaskData::state)) break;
+    ChangeUnion(
+        [](server::Union& one) { std::erase_if(one.board, [](auto& task) { return !task.IsOpen(); }); });
+  }
+  EXPECT_EQ(done, usual);
 }
 
 TEST_F(UnionLife, WhoDoesSomethingForResidentsStaysWithThem) {
@@ -504,7 +543,7 @@ TEST_F(UnionLife, SkillsEndByThemselves) {
   auto used = ann.Ask<Response_Union_ScienceSkillUse>(use);
   EXPECT_EQ(used.skill.time, 90 * kMinute);
   EXPECT_EQ(used.unionPoint, 4795) << "a tenth of its science";
-  EXPECT_EQ(ann.Try(use), Refused::kNotNow) << "it is running";
+  EXPECT_EQ(ann.Try(use), Refused::kOutOfStep) << "it is running";
   EXPECT_EQ(Beat(ben).newUnionSkillEvent, 1);
   auto speed = [&] { return server::JourneyBuffsOf(ben.Record(), 0, play.game->rules).unionSpeed; };
   EXPECT_EQ(speed(), 5);

@@ -384,7 +384,7 @@ TEST_F(UnionMembers, WhoLeavesForAMomentLeadsAgain) {
   auto throwing = With(&Request_Union_KickOut::targetId, eve.Record().userId);
   ASSERT_EQ(ann.Try(Request_Union_Leave()), Guest::kGood);
   ASSERT_EQ(JobOf(ben), int(EUnionJob::President));
-  EXPECT_EQ(ben.Try(throwing), Refused::kNotNow) << "she may come back";
+  EXPECT_EQ(ben.Try(throwing), Refused::kUnionWait) << "she may come back";
   server::UnionDrafts drafts(play.game->unions, play.game->rules, int(kNow));
   drafts.Change(*drafts.Find(id)).funds = 100'000;
   drafts.Keep();
@@ -393,10 +393,10 @@ TEST_F(UnionMembers, WhoLeavesForAMomentLeadsAgain) {
   research.type = int(EUnionScienceType::UnionLevelUp);
   EXPECT_EQ(ben.Try(research), Guest::kGood);
   EXPECT_EQ(ben.Try(research), Refused::kUnionFundsSpent) << "she has saved that";
-  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::Manager)), Refused::kNotNow) << "she would be one for good";
+  EXPECT_EQ(ben.Try(Naming(eve, EUnionJob::Manager)), Refused::kUnionWait) << "she would be one for good";
   ASSERT_EQ(ben.Try(Request_Union_Leave()), Guest::kGood);
   ASSERT_EQ(JobOf(eve), int(EUnionJob::President));
-  EXPECT_EQ(eve.Try(research), Refused::kNotNow) << "nor does one after the other spend it";
+  EXPECT_EQ(eve.Try(research), Refused::kUnionWait) << "nor does one after the other spend it";
   ASSERT_EQ(ben.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(eve.Try(Request_Union_Leave()), Guest::kGood);
   EXPECT_EQ(ben.Try(Door(EUnionEnter::Personal)), Guest::kGood);
@@ -426,7 +426,7 @@ TEST_F(UnionMembers, WhoLeavesForAMomentFindsHerPlaceAndName) {
   ASSERT_EQ(JobOf(ben), int(EUnionJob::President));
   Request_Union_SetInfo renaming = Door(EUnionEnter::Public);
   renaming.unionName = "Day Shift";
-  EXPECT_EQ(ben.Try(renaming), Refused::kNotNow) << "somebody could take the old one";
+  EXPECT_EQ(ben.Try(renaming), Refused::kUnionWait) << "somebody could take the old one";
   EXPECT_EQ(ann.Try(Entering(id)), Guest::kGood);
   EXPECT_EQ(JobOf(ann), int(EUnionJob::President));
 
