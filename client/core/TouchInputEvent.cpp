@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/DragDistance.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/StrayTap.h"
 
 namespace game {
 
@@ -62,7 +63,7 @@ void TouchInputEvent::Begin(Vec2 position) {
   Trigger(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
   Tell("HideFingerFromTouch");
   onPress.Fire(position);
-  if (Pointers::WidgetAt(position)) return;
+  if (Pointers::WidgetAt(position) || IsStray(Touches::Now()[0].finger)) return;
 
   touchDown = true;
   for (Collider* collider : CollidersAt(position)) {

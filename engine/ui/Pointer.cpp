@@ -4,8 +4,10 @@
 
 #include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Scope.h"
 #include "engine/scene/Collider.h"
 #include "engine/ui/DragDistance.h"
+#include "engine/ui/StrayTap.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -23,6 +25,7 @@ struct Finger {
   // Who heard of the press: the topmost, and who takes the drag, should it become one.
   Target press, held;
   Target click, drag, hover;
+  bool isStray = false;
 };
 std::map<int, Finger> gFingers;
 double gBlockedUntil = 0;
@@ -52,16 +55,35 @@ void Hover(Finger& finger, const Target& now) {
   Tell(now, &PointerHandler::OnEnter, finger.event);
 }
 
+bool BeginsStray(const PointerEvent& event) {
+  constexpr double kSeconds = 0.4;
+  static double time = -kSeconds;
+  static Vec2 place;
+  static uint32_t window = 0;  // of the last tap that was none; 0 is the world
+  Canvas* canvas = event.over ? event.over->GetInParents<Canvas>() : nullptr;
+  uint32_t now = canvas ? canvas->GetNode()->Id() : 0;
+  double since = Clock::RealNow() - time;
+  bool isSecond = since >= 0 && since < kSeconds && (event.position - place).Length() < 2 * DragDistance();
+  if (isSecond && now != window) return true;
+  time = Clock::RealNow();
+  place = event.position;
+  window = now;
+  return false;
+}
+
 void Press(Finger& finger) {
   PointerEvent& event = finger.event;
   event.pressed = event.over;
   event.dragging = false;
+  finger.isStray = BeginsStray(event);
+  finger.drag = Find(event.pressed, kDrag);
+  finger.press = finger.click = finger.held = {};
+  if (finger.isStray) return;
   finger.press = Find(event.pressed, kPress);
   finger.click = Find(event.pressed, kClick);
-  finger.drag = Find(event.pressed, kDrag);
   bool both = finger.drag.Get() && finger.drag.component != finger.press.component &&
               finger.drag.handler->Takes() & kPress;
-  finger.held = both ? finger.drag : Target{};
+  if (both) finger.held = finger.drag;
   Tell(finger.press, &PointerHandler::OnPress, event);
   Tell(finger.held, &PointerHandler::OnPress, event);
 }
@@ -112,6 +134,11 @@ Signal<const PointerEvent&>& Pointers::OnNothing() {
 }
 
 int Pointers::Tap() { return gTap; }
+
+bool IsStray(int finger) {
+  auto found = gFingers.find(finger);
+  return found != gFingers.end() && found->second.isStray;
+}
 
 PointerHandler* Pointers::HandlerFor(Node* node, PointerKind kind) { return Find(node, kind).Get(); }
 

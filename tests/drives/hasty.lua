@@ -1,4 +1,5 @@
--- Fingers are quicker than eyes: no tap pays for what has just come, and none answers a question that came up under it.
+-- Fingers are quicker than eyes: no tap pays for what has just come, none answers a question that came up under it, and
+-- two of them open what one does.
 local events, user, heroes, bag = EventController.inst(), UserDataProxy.inst(), RoleDataProxy.inst(), ItemBagProxy.inst()
 local crafting, shop, customers = EquipDataProxy.inst(), ShopDataProxy.inst(), ShopperDataProxy.inst()
 local names, Windows = GameEventType, require 'Windows'
@@ -8,6 +9,42 @@ local kCard, kSeed, kSoup, kSword, kFang, kWood = 100003, 160001, 150002, 201020
 enter_shop()
 order('level 30', 'gold 900000', 'gem 90000', 'energy 500', 'town 2000 20', 'item ' .. kCard .. ' 9', 'item ' .. kSeed .. ' 9',
       'item ' .. kSoup .. ' 2', 'equip 201021 9', 'equip 202021 9')
+
+-- ---- Two quick taps do what one does: they press nothing in the window that has come, nor what lies below one that has gone
+local function leads(button, window)
+  wait(0.8)
+  let_read(button)
+  tap_twice(button)
+  wait(1.2)
+  local now = GUIManager.GetCurrWindowViewID()
+  check(now == window, ('two taps on %s lead to %s'):format(button, now))
+end
+local function try_doors(main, doors)
+  for _, door in ipairs(doors) do
+    for i = 1, #door, 2 do leads(door[i], door[i + 1]) end
+    take_news()
+    Windows.BackToMain()
+    check(GUIManager.GetCurrWindowViewID() == main, 'the way back from ' .. door[2])
+  end
+end
+try_doors('mainUI', {
+  {'shopkeeperBtn', 'PlayerInfoPanel'}, {'mailBtn', 'EmailUI', 'feedbackBtn', 'FeedbackUI', 'FeedbackUI/closeBtn', 'EmailUI'},
+  {'btn_mall', 'MallUIView'}, {'mainUI/heroBtn', 'RolePanelUIView'}, {'mainUI/taskBtn', 'TaskPanel', 'TaskPanel/closeBtn', 'mainUI'},
+  {'openBagBtn', 'BagUI'}, {'MailLineTaskUI/taskBtn', 'MainlineInfoUI'}, {'makeBtn', 'EquipMakeUI', 'EquipMakeUI/closeBtn', 'mainUI'},
+  {'btn_design', 'ShopDesignUI', 'btn_furniture', 'FurnitureSelectionUI', 'FurnitureSelectionUI/closeBtn', 'ShopDesignUI',
+   'btn_customize', 'CustomizeSelectionUI', 'CustomizeSelectionUI/closeBtn', 'ShopDesignUI', 'btn_expand', 'ExtensionPanel',
+   'ExtensionPanel/closeBtn', 'ShopDesignUI', 'btn_done', 'mainUI'}})
+tap('cityBtn')
+reach(kGameState.Town)
+wait(2)
+try_doors('CityUI', {
+  {'CityUI/heroBtn', 'RolePanelUIView'}, {'unionBtn', 'UnionFindToolUI'}, {'exploreBtn', 'ExplorePanelUI'},
+  {'marketBtn', 'MarketUI', 'booth_1/selfButton', 'BoothCreateListUI', 'BoothCreateListUI/closeBtn', 'MarketUI',
+   'MarketUI/closeBtn', 'CityUI'}})
+tap('shopBtn')
+reach(kGameState.Shop)
+wait(2)
+
 hire(1)
 local hero = heroes.HeroList[1]
 order('tire ' .. hero.uid .. ' 9000', 'break ' .. hero.uid)
@@ -106,7 +143,9 @@ local function advert()
 end
 local wardrobe = ShopkeeperDataProxy.inst()
 local function hat()
-  Windows.Open(ShopkeeperSingleBuyView, function(view) view:setData(wardrobe:ReturnNotBuyIdList(wardrobe.curGender)[1]) end)
+  for _, piece in ipairs(wardrobe:GetSexListData(wardrobe.curGender, PanelType.fashion)) do
+    if not piece:IsOwned() then return Windows.Open(ShopkeeperSingleBuyView, function(view) view:setData(piece) end) end
+  end
 end
 local box = at(names.TreasureBoxEvent.OPENBOX_SHOWUI, 50001)
 local function unknown()

@@ -22,6 +22,7 @@ class Widgets : public testing::Test {
   Widgets() { SetScreenSize({1080, 1920}); }
   ~Widgets() override {
     World::Clear();
+    Tap({-540, -960});  // so that the next test does not begin with the second of two quick taps
     Clock::Reset();
     Pointers::Block(0);
   }
@@ -114,6 +115,32 @@ TEST_F(Widgets, AClickNeedsDownAndUpOnTheSameButton) {
   Touches::CancelAll();
   Frames(3);
   EXPECT_FALSE(Touches::Find(0)) << "it began in the frame in which the window lost the focus";
+}
+
+TEST_F(Widgets, TheSecondOfTwoQuickTapsPressesNothingInAnotherWindow) {
+  Button* open = AddButton("open", {});
+  Node* window = Area("window", {}, {600, 600});
+  window->Add<Canvas>();
+  window->Add<fixture::Thing>()->calls = &calls;
+  window->SetActive(false);
+  open->clicked.Add([window] { window->SetActive(true); });
+  AddButton("close", {}, window)->clicked.Add([window] { window->SetActive(false); });
+  AddButton("more", {200, 0}, window);
+  Tap({0, 0});
+  Tap({10, 0});
+  for (int i = 0; i < 3; ++i) Tap({200, 0});
+  EXPECT_THAT(calls, ElementsAre("open", "more", "more", "more"))
+      << "elsewhere, and within one window, all count";
+  calls.clear();
+  Frames(30);
+  Tap({0, 0});
+  Tap({0, 0});
+  EXPECT_THAT(calls, ElementsAre("close")) << "what lay below it is not meant either";
+  calls.clear();
+  Frames(30);
+  Tap({0, 0});
+  Drag({0, 0}, {0, 100});
+  EXPECT_THAT(calls, ElementsAre("open", "drag"));
 }
 
 TEST_F(Widgets, AHeldButtonRepeatsUntilTheFingerLeavesOrDrags) {

@@ -5,8 +5,12 @@
 #include "client/core/EventController.h"
 #include "client/core/GameLayer.h"
 #include "client/game/ManagerBinder.h"
+#include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasScaler.h"
+#include "engine/ui/Image.h"
 
 namespace game {
 namespace {
@@ -30,6 +34,7 @@ class TouchInput : public testing::Test {
     Touches::Step();
     EventController::inst()->Cleanup();
     World::Clear();
+    Clock::Reset();
     ManagerBinder::inst()->mGameState = kGameState::Update;
   }
 
@@ -57,6 +62,7 @@ class TouchInput : public testing::Test {
   }
   void Frame() {
     Touches::Step();
+    Pointers::Dispatch();
     World::Frame(0.1);
   }
   void Tap(float x) {
@@ -80,6 +86,21 @@ TEST_F(TouchInput, ClicksWhatTookThePress) {
   ManagerBinder::inst()->mGameState = kGameState::Login;
   Tap(0);
   EXPECT_EQ(Steps(), "");
+}
+
+TEST_F(TouchInput, ASecondQuickTapClicksNothingBelowAClosedWindow) {
+  Add("box", 0);
+  Node* window = Node::CreateBox("window", UiRoot());
+  window->GetBox()->SetSizeDelta({100, 100});
+  window->Add<Image>();
+  window->Add<Button>()->clicked.Add([window] { window->SetActive(false); });
+  Tap(0);
+  Tap(0);
+  EXPECT_EQ(Steps(), "");
+  for (int i = 0; i < 5; ++i) Frame();
+  Tap(0);
+  EXPECT_EQ(Steps(), "box-down box-click layer0 box-up ");
+  window->Destroy();
 }
 
 TEST_F(TouchInput, DragsInsteadOfClicking) {
