@@ -210,7 +210,8 @@ void BuyButton::Start() {
 }
 
 void BuyButton::Press() {
-  bool asks = currency_ == StaticConstants::gemID && !once && !asking->ActiveSelf() && !IsMeant();
+  bool isLow = gameFacts.playerLevel() < level_;  // there is nothing to ask then
+  bool asks = currency_ == StaticConstants::gemID && !isLow && !once && !asking->ActiveSelf() && !IsMeant();
   bool isChecked = asks ? tooFewGems == TooFewGems::kToldByFirst : tooFewGems != TooFewGems::kToldByOwner;
   if (isChecked && !CanPay()) return;
   // Its owner may refuse, and then asks no second time.

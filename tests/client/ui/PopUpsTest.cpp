@@ -302,6 +302,21 @@ TEST_F(PopUpsTest, GoldBuysAtOnceAndGemsAskBefore) {
   }
 }
 
+TEST_F(PopUpsTest, APriceTellsAtOnceThatTheLevelIsTooLow) {
+  Node* node = BuildLayout("theme/BuyButton", FGUI::inst()->uiRootTF);
+  auto* price = node->Get<BuyButton>();
+  int bought = 0;
+  price->onBuy = [&] { ++bought; };
+  UserDataProxy::inst()->playerData->gem = 40;
+  price->SetPrice(StaticConstants::gemID, 30);
+  price->SetLevel(43);
+  Wait(0.6f);
+  Press(price->button);
+  EXPECT_TRUE(price->levelTxt->GetNode()->ActiveSelf() && !price->asking->ActiveSelf())
+      << "one lies on the other";
+  EXPECT_EQ(bought, 0);
+}
+
 TEST_F(PopUpsTest, APriceAsksAnewWhenItIsAnotherOne) {
   Node* node = BuildLayout("theme/BuyButton", FGUI::inst()->uiRootTF);
   auto* price = node->Get<BuyButton>();
