@@ -274,8 +274,9 @@ void LotteryUIView::OfferAdvert(EAdType type, const std::string& title, const st
   Trigger(GameEventType::GameAdEvent::GAMEAD_SHOWADVIEW, offer);
 }
 
-// From the end of an advert to its turn nothing else can be pressed.
+// From the end of an advert to its turn nothing else can be pressed; one that ends while the wheel is closed locks nothing.
 void LotteryUIView::AwaitReward(bool isComing) {
+  if (isComing && !isShowing) return;
   if (!isComing) return isLottering && won_.empty() && !isCounting_ ? Free() : RefreshBtnText();
   isLottering = true;
   SetBtnActive(false);
