@@ -42,6 +42,8 @@ class AcheivementSpecialDoneView : public ViewBase<AcheivementSpecialDoneComp> {
   std::string viewID() override { return "AcheivementSpecialDoneUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
+  // A tap beside it would leave the reward behind.
+  void onShown() override { CoverBGBtn->interactable = false; }
   void onHide() override;
   virtual void setSpecialData(int acheivementId);
 
