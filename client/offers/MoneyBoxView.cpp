@@ -50,8 +50,10 @@ void MoneyBoxView::UpdateUI() {
     pane.stateTips[size_t(i - 1)]->SetState(i == stage  ? box->currState
                                             : i < stage ? ProgressStateTip::kPassed
                                                         : ProgressStateTip::kToCome);
+  // The one behind stays grey.
   for (GUIIcon* pig : {pane.maskPigIcon.Get(), pane.grayPigIcon.Get(), pane.rewardIcon.Get()})
-    pig->SetSprite("moneybox_atlas", stage < kGoldenFrom ? "xiaozhu_chuxuguan1" : "xiaozhu_chuxuguanjin1");
+    pig->SetSprite("moneybox_atlas", stage < kGoldenFrom ? "xiaozhu_chuxuguan1" : "xiaozhu_chuxuguanjin1",
+                   GUIIcon::NOTNEEDCLEARMAT);
   State state{box->currState};
   pane.effectObj->SetActive(state == State::Pending);
   pane.okBtn->GetNode()->SetActive(state == State::Pending);
