@@ -7,6 +7,7 @@
 #include "client/core/Tips.h"
 #include "client/crafting/CraftingWidgets.h"
 #include "client/crafting/EquipSystem.h"
+#include "client/crafting/MaterialViews.h"
 #include "client/steps/GuideManager.h"
 #include "client/steps/ShelfWay.h"
 #include "client/stores/CityDataProxy.h"
@@ -104,8 +105,11 @@ void EquipSystem::showLackResUIView() {
   }
 }
 
-// After something was bought: for the drawing whose shortage is on the screen, and no other.
+// After something was bought: for the drawing whose shortage is on the screen, and no other. What lies above that window
+// stays there.
 void EquipSystem::_checkMakeEquipRes() {
+  auto* view = GUIManager::Shown<LackResUIView>();
+  if (view && GUIManager::CurrWindow() != view) return view->CheckAgain();
   if (Crafting().lackResIsShowing && CheckMakeEquipRes(_lackResEquipDrawingId)) hideLackResUI();
 }
 

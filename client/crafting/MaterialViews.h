@@ -81,12 +81,12 @@ class LackResUIView : public PopupView<LackResUIComp> {
 
   virtual void setData(const std::vector<needMaterialsInfo>& lackResItems);
   virtual void RefreshResProduction(int itemId);
+  virtual void CheckAgain();
 
  private:
   virtual void See(int id);
   virtual void setItem();
   virtual void ShowWayToFind(const needMaterialsInfo& need);
-  virtual void CheckAgain();
   virtual void setBtnRefreshAni(bool isBusy) { contentPane->refill->SetBusy(isBusy); }
   virtual void Make();
   virtual void GoToMarket();
