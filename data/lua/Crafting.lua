@@ -19,16 +19,22 @@ local function forget()
   show(false)
 end
 
-local function askAtCounter(warnings, agreed)
+-- What these pieces are called, and what is asked about them, each once.
+local function describe(warnings, nameOf)
   local names, questions, known = {}, {}, {}
   for i = 1, #warnings do
     local piece = EquipConfigManager.inst():GetEquipInfoConfig(warnings[i].equipId)
-    for _, line in ipairs{{names, piece and piece:name() or ''}, {questions, warnings[i].content}} do
+    for _, line in ipairs{{names, piece and nameOf(piece) or ''}, {questions, warnings[i].content}} do
       if not known[line[2]] then table.insert(line[1], line[2]) end
       known[line[2]] = true
     end
   end
-  local question = table.concat(names, ' · ') .. '\n' .. table.concat(questions, '\n')
+  return names, table.concat(questions, '\n')
+end
+
+local function askAtCounter(warnings, agreed)
+  local names, questions = describe(warnings, function(piece) return piece:name() end)
+  local question = table.concat(names, ' · ') .. '\n' .. questions
   if asked == question then
     forget()
     return agreed()
@@ -55,14 +61,7 @@ end)
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local deal = Windows.Get(ShopperUIView)
   if deal and Windows.Top() == deal then return askAtCounter(warnings, agreed) end
-  local names, known = {}, {}
-  for i = 1, #warnings do
-    local id = warnings[i].equipId
-    local piece = not known[id] and EquipConfigManager.inst():GetEquipInfoConfig(id)
-    known[id] = true
-    if piece then names[#names + 1] = piece:quality_name() end
-  end
-  local question = warnings[1].content
+  local names, question = describe(warnings, function(piece) return piece:quality_name() end)
   if #names > 1 then question = table.concat(names, ' · ') .. '\n' .. question end
   EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, agreed, {warnings[1].equipId}, question)
 end)
