@@ -182,6 +182,12 @@ local function finish()
   EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
 end
 
+-- Nor does the news wait for the menu of the top bar, which opens while none is told.
+Replace(GameShopUIMediator, 'showSubTop', function(system)
+  if not isTalking then finish() end
+  Original(system, 'showSubTop')
+end)
+
 -- Only what is seen: lists keep hidden cards under their old names.
 local function seenIn(view, name) return GUIHelper.FindShown(FGUI.inst().uiRootTF:Find(view), name) end
 
