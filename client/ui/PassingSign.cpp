@@ -19,16 +19,23 @@ float DownFromTitle(const Node* space, const Rect& place) {
   return Intersection(place, named).h > kRim ? place.Top() - named.y + kGap : 0;
 }
 
+float PassingSign::Height() const {
+  const Node* node = GetNode();
+  Rect place = AreaIn(node->Parent(), node);
+  place.y += rest_ - node->GetBox()->Position().y;
+  return rest_ - DownFromTitle(node->Parent(), place);
+}
+
 void PassingSign::Pass(const Way& wanted, const std::function<void()>& over) {
   Node* node = GetNode();
   Way way = wanted;
   Box& box = *node->GetBox();
   if (!usual_) usual_ = box.Position().y;
   bool isLevel = std::isnan(way.at.y);
-  if (isLevel) way.at.y = *usual_;
-  box.SetPosition({std::isnan(way.at.x) ? box.Position().x : way.at.x, way.at.y});
-  way.at.y -= DownFromTitle(node->Parent(), AreaIn(node->Parent(), node));
-  if (isLevel) way.from.y = way.to.y = way.at.y;
+  rest_ = isLevel ? *usual_ : way.at.y;
+  box.SetPosition({std::isnan(way.at.x) ? box.Position().x : way.at.x, rest_});
+  way.at.y = Height();
+  if (isLevel) way.from.y = way.at.y;
   Tween::Kill(node);
   Tween::Kill(this);
   if (!std::ranges::count(turns_, this)) turns_.push_back(this);
@@ -37,12 +44,21 @@ void PassingSign::Pass(const Way& wanted, const std::function<void()>& over) {
   if (!node->IsActive()) return OnDisable();  // what it stands on is hidden
   Tween::MoveBox(node, way.at, way.slide).From(way.from);
   Tween::Wait(this, way.slide + way.stay).OnEnd(this, [this, node, way] {
+    Tween::Kill(node);
     Tween::MoveBox(node, way.to, way.slide).OnEnd(this, [node] { node->SetActive(false); });
   });
   if (turns_.front() == this) return;
   // It waits where it comes from.
   Tween::Pause(node);
   Tween::Pause(this);
+}
+
+// A window may open meanwhile.
+void PassingSign::Update() {
+  Node* node = GetNode();
+  if (turns_.empty() || turns_.front() != this || Tween::IsPlaying(node)) return;
+  float height = Height();
+  if (std::abs(height - node->GetBox()->Position().y) > 1) Tween::MoveBox(node, {kKeep, height}, 0.15f);
 }
 
 void PassingSign::OnDisable() {

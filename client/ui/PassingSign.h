@@ -20,12 +20,17 @@ class PassingSign : public Component {
 
   static bool IsAnyPassing() { return !turns_.empty(); }
 
+  void Update() override;
   void OnDisable() override;
 
  private:
+  // Where it passes by now.
+  float Height() const;
+
   static inline std::vector<PassingSign*> turns_;  // the first one passes
   std::function<void()> over_;
   std::optional<float> usual_;  // y of its box in the layout
+  float rest_ = 0;              // where it would pass without a window
 };
 
 // So far down something has to pass that would lie on the name of the open window.
