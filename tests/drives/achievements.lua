@@ -112,6 +112,13 @@ picture('special_wide')
 turn()
 wait(0.5)
 before = gems()
+local beside = Driver.PlaceOf(find('AcheivementSpecialDoneUI/medal'))
+for _, phase in ipairs{0, 3} do
+  Driver.Touch(phase, beside)
+  wait(0.1)
+end
+wait(1)
+check(seen('AcheivementSpecialDoneUI/specialReceiveBtn'), 'a tap beside the button leaves the gems behind')
 tap('AcheivementSpecialDoneUI/specialReceiveBtn')
 becomes(kHundredSold, EAchievementState.Rewarded)
 check(gems() > before, 'it brought nothing')

@@ -39,3 +39,15 @@ for _, record in ipairs(customers:GetShopperList()) do
   end
 end
 check(asked[kBuyer] and asked[kWarrior], 'precious things go without a question')
+
+-- In the workshop too: a piece that is locked as well brings both questions.
+local both = {}
+for i, question in ipairs{'此物品当前已锁定。任要使用？', '会被交出。仍要继续吗？'} do
+  both[i] = UseAdvancedOrLockEquipTipsData()
+  both[i].type, both[i].equipId, both[i].content = i - 1, kFlawless, LanguageManager.inst():GetValueByKey(question, {})
+end
+Events.Send('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', both, function() end)
+wait(1)
+local asks = find('UseAdvancedEquipTips/itemIntroduce'):Get('Text').text
+check(asks == both[1].content .. '\n' .. both[2].content, 'it only asks ' .. asks)
+picture_both_ways('precious_workshop')
