@@ -2,7 +2,7 @@
 """Describes the classes of one folder's headers to the program itself (see engine/reflect/Type.h).
 
 Every class and enumeration in a named namespace is described: its public fields, operations and constants, as far as
-Type can hold their types. A constant of another type is shown as what its operation ForScripts gives. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
+Type can hold their types. What the client's constructors make is given to scripts by static operations "New". A constant of another type is shown as what its operation ForScripts gives. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
 before a field keeps its value out of the log.
 
 A class with the line SCRIPTED shows its private members as well, and scripts can replace its operations. For this
@@ -111,6 +111,7 @@ class Member:
     is_pure: bool = False
     varies: bool = False  # a static field, no constant
     defaults: int = 0  # how many arguments can be left out
+    is_constructor: bool = False
 
 
 @dataclass
@@ -204,6 +205,13 @@ class Reader:
             found.copies = not is_deleted
         elif cursor.is_move_constructor():
             found.copies = found.copies or False
+        is_usual = cursor.is_copy_constructor() or cursor.is_move_constructor() or cursor.is_default_constructor()
+        is_open = cursor.access_specifier == AccessSpecifier.PUBLIC and found.header.startswith('client/')
+        is_whole = not (found.is_template or found.is_scripted or found.cursor.is_abstract_record())
+        if is_open and is_whole and not (is_usual or is_deleted):
+            made = spelled(cursor.type).replace('void', f'std::shared_ptr<{found.name}>', 1)
+            found.operations.append(Member('New', made, cursor, is_static=True, defaults=self.defaults(cursor),
+                                           is_constructor=True))
         if cursor.is_default_constructor():
             found.has_default = not is_deleted
         elif not any(c.kind == CursorKind.CONSTRUCTOR and c.is_default_constructor()
@@ -250,11 +258,13 @@ class Reader:
                 refuse(cursor, f'{found.name} is SCRIPTED, so {cursor.spelling} has to be virtual')
             elif any(c.kind == CursorKind.CXX_FINAL_ATTR for c in children):
                 refuse(cursor, f'{found.name} is SCRIPTED, so {cursor.spelling} cannot be final')
-        defaults = sum(any(part.kind.is_expression() for part in c.get_children())
-                       for c in children if c.kind == CursorKind.PARM_DECL)
         found.operations.append(Member(
             cursor.spelling, spelled(cursor.type), cursor, is_static=is_static, is_virtual=is_virtual,
-            is_pure=cursor.is_pure_virtual_method(), defaults=defaults))
+            is_pure=cursor.is_pure_virtual_method(), defaults=self.defaults(cursor)))
+
+    def defaults(self, cursor):
+        return sum(any(part.kind.is_expression() for part in c.get_children())
+                   for c in cursor.get_children() if c.kind == CursorKind.PARM_DECL)
 
 
 # ---- Which types can be described, and how values of the others are held
@@ -467,7 +477,9 @@ class Description:
                 self.take(self.describe(base), methods)
         self.fields += [replace(f, type=self.types.bind(f.type, arguments)) for f in found.fields]
         self.constants += [replace(c, type=self.types.bind(c.type, arguments)) for c in found.constants]
-        own = (self.method(o, arguments, found.is_scripted) for o in found.operations)
+        # The templates of table managers: what they bring is replaced like what a manager writes itself.
+        is_scripted = found.is_scripted or any(template(b)[0].endswith('TSingletonHotfix') for b in found.bases)
+        own = (self.method(o, arguments, is_scripted) for o in found.operations)
         methods[:0] = [m for m in own if m]
 
     def take(self, other, methods):
@@ -475,7 +487,7 @@ class Description:
             self.take(other.base, methods)
         self.fields += other.fields
         self.constants += other.constants
-        methods += other.methods
+        methods += [m for m in other.methods if not m.source.is_constructor]
 
     def method(self, operation, bound, is_scripted):
         returned, inputs, suffix = signature(operation.type)
@@ -574,7 +586,7 @@ def call(method, place):
     held = method.result.held
 
     def run(target):
-        value = f'{target}{name}({arguments})'
+        value = f'{target}{name}({arguments})' if not method.source.is_constructor else f'std::make_shared<Self>({arguments})'
         return f'{value};' if held == 'void' else f'::new (r) {placed(held)}({method.result.hold % value});'
 
     if method.source.is_static:

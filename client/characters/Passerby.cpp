@@ -152,7 +152,7 @@ void PasserByPoolMgr::initPasserByModels() {
 }
 
 Passerby* PasserByPoolMgr::GetPassBy(const PasserbyData& data) {
-  if (!IsInShop()) return nullptr;
+  if (!IsInShop() || !IndoorMap::inst() || !data.config) return nullptr;
   initPasserByModels();
   std::erase(passerbyPool, nullptr);
   Passerby* passerby = passerbyPool.empty() ? Create() : passerbyPool.back().Get();

@@ -190,6 +190,7 @@ Routine CombatSystem::PlayWave(size_t number) {
 }
 
 void CombatSystem::PlaceFighters(size_t number) {
+  if (!combatReport || number >= combatReport->waves.size()) return;
   const CombatWave& wave = combatReport->waves[number];
   const CombatInfo& info = combatReport->info;
   // Who has just been killed may still be about to fall.
@@ -205,7 +206,7 @@ void CombatSystem::PlaceFighters(size_t number) {
 }
 
 void CombatSystem::AddFighter(const CombatFighter& data, bool isLeft) {
-  Node* seat = combatMapInfo->GetSiteTF(data.site, !isLeft);
+  Node* seat = combatMapInfo ? combatMapInfo->GetSiteTF(data.site, !isLeft) : nullptr;
   if (!seat) return LogError("no place ", data.site, " in ", loadedScene);
   auto fighter = FighterClr::CreatFighter(data, seat, isLeft);
   fighter->SetSpeedRatio(playSpeed);

@@ -167,6 +167,7 @@ void ShopperSystem::LookAt(int uid, Ease ease) {
 }
 
 int ShopperSystem::CheckChangeShopperStateIsQueue(bool isAdd, const std::vector<int>& ids, int curIndex) {
+  if (ids.empty()) return curIndex;
   int count = int(ids.size()), step = isAdd ? 1 : count - 1;
   int index = curIndex < 0 ? (isAdd ? 0 : count - 1) : (curIndex + step) % count;
   for (int tries = 0; tries < count && index != curIndex && !IsWaiting(ids[size_t(index)]); ++tries)

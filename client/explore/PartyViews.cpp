@@ -194,6 +194,7 @@ void ExplorePrepareView::RemoveHeroCom(int heroUid, int place) {
 }
 
 void ExplorePrepareView::clickPlace(int place) {
+  if (!curExploreCfg || size_t(place) >= party_.size()) return;
   if (const Hero& hero = party_[size_t(place)]) return RemoveHeroCom(hero->uid, place);
   Trigger(Events::EXPLOREHERO_SHOWUI, place, curExploreCfg->id, Boost().experience);
 }

@@ -237,7 +237,7 @@ bool FurnitureSelectionUIView::HasRoom(const FurnitureConfig& row) const {
 }
 
 void FurnitureSelectionUIView::itemOnClick(int index) {
-  if (index >= int(mDataList.size())) return;
+  if (size_t(index) >= mDataList.size()) return;
   FurnitureEntry entry = mDataList[index];
   if ((!entry->storeNum && WantsOffer(*entry->cfg)) || WantsVip(*entry->cfg)) return;
   if (auto building = ShopDesignSystem::LackingBuilding(*entry->cfg))
@@ -287,7 +287,7 @@ void CustomizeSelectionUIView::scrollItemRenderer(int index, CustomizeListItemCo
 }
 
 void CustomizeSelectionUIView::itemOnClick(int index) {
-  if (index >= int(mDataList.size())) return;
+  if (size_t(index) >= mDataList.size()) return;
   const FurnitureConfig& row = *mDataList[index]->cfg;
   if (!IsOwned(row) && (WantsOffer(row) || WantsVip(row))) return;
   hide();

@@ -177,6 +177,7 @@ void RoleEquipDamagedInfoView::refreshBuyVip() {
 }
 
 void RoleEquipDamagedInfoView::Turn(int by) {
+  if (data.empty()) return;
   curIndex = std::clamp(curIndex + by, 0, int(data.size()) - 1);
   TapGuard::Renew(contentPane);
   setEquipInfoData();

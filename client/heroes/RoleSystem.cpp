@@ -77,6 +77,7 @@ void RoleSystem::ListenForNews() {
 // One who was to join a party joins it now.
 void RoleSystem::HeroesRested(const std::vector<HeroInfo>& rested) {
   using Explore = GameEventType::ExploreEvent;
+  if (rested.empty()) return;
   RoleDataProxy& heroes = *RoleDataProxy::inst();
   int uid = rested.front().heroUid;
   Trigger(Events::ROLERESTING_HIDEUI);

@@ -131,6 +131,7 @@ void SettingPanelView::ListLanguages() {
 }
 
 void SettingPanelView::SetLanguage(int index) {
+  if (size_t(index) >= languages_.size()) return;
   LanguageManager::inst()->LanguageState(languages_[index]);
   ShowVolume(Sound());
   ShowVolume(Music());

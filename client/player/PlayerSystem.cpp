@@ -154,8 +154,10 @@ void PlayerSystem::ValueChanged(const Response_User_DataChange& news) {
 // The wheel or a box may still keep it back; what he spends goes at once.
 void PlayerSystem::MoneyChanged(int itemId, int64_t change) {
   if (change > 0) return PrizesToCome::Come(itemId, change);
+  auto currency = std::ranges::find(kCurrencies, itemId, &Currency::item);
+  if (currency == std::end(kCurrencies)) return;
   int64_t now = SeenOf(itemId);
-  std::ranges::find(kCurrencies, itemId, &Currency::item)->show(change, now - change, now);
+  currency->show(change, now - change, now);
 }
 
 void PlayerSystem::OnUpdate() {

@@ -15,6 +15,14 @@ std::string GlobalBuffData::In(std::string ActivityBuffText::*text) const {
   return (found == list.end() ? list[0] : *found).*text;
 }
 
+void GlobalBuffData::SetInfo(int uid, const ActivityBuff& info) {
+  buffuId = uid;
+  buffType = GlobalBuffType(info.buffType);
+  buffInfo = info;
+  config = GlobalBuffConfigManager::inst()->GetConfig(info.buffType);
+  end.Set(info.activityTime);
+}
+
 void GlobalBuffDataProxy::Init() {
   OnReply(this, &GlobalBuffDataProxy::getGlobalBuffDataResp);
   OnReply(this, &GlobalBuffDataProxy::getGlobalBuffRefreshDataResp);
@@ -52,11 +60,7 @@ void GlobalBuffDataProxy::updateGlobalBuffData(const ActivityBuff& buffInfo) {
   if (found == globalBuffDatas.end())
     found = globalBuffDatas.insert(found, std::make_shared<GlobalBuffData>());
   GlobalBuffData& buff = **found;
-  buff.buffuId = id;
-  buff.buffType = GlobalBuffType(buffInfo.buffType);
-  buff.buffInfo = buffInfo;
-  buff.config = GlobalBuffConfigManager::inst()->GetConfig(buffInfo.buffType);
-  buff.end.Set(buffInfo.activityTime);
+  buff.SetInfo(id, buffInfo);
   buff.end.Then([this, id] {
     ClearOneGlobalBuffData(id);
     Trigger(BuffEvents::REQEST_GLOBALBUFF_UPDATE, id);

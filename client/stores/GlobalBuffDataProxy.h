@@ -16,6 +16,10 @@ struct GlobalBuffData {
   const GlobalBuffConfig* config = nullptr;  // its picture
   Moment end;
 
+  GlobalBuffData() = default;
+  GlobalBuffData(int uid, const ActivityBuff& info) { SetInfo(uid, info); }
+  void SetInfo(int uid, const ActivityBuff& info);
+
   int remainTime() const { return end.Left(); }
   // In the player's language.
   std::string title_0() const { return In(&ActivityBuffText::buffTitle); }

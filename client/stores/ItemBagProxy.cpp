@@ -60,7 +60,10 @@ std::array<int, 3> PlaceOf(const EquipItem& stack, SortType order) {
 
 int EquipItem::sellPrice() const {
   FurnitureBuffMgr* decorations = FurnitureBuffMgr::inst();
-  const EquipDrawingsConfig& drawing = DrawingOf(*this);
+  const EquipConfig* row =
+      equipConfig ? equipConfig : EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
+  if (!row) return 0;
+  const EquipDrawingsConfig& drawing = *row->equipDrawingsConfig;
   SellBonuses bonuses;
   if (auto record = EquipDataProxy::inst()->GetEquipData(ID)) bonuses.drawing = record->sellAddition;
   bonuses.subType = decorations->GetBuffValByType(FurnitureBuffType::sell_subTypePriceUp, drawing.sub_type);
@@ -68,7 +71,7 @@ int EquipItem::sellPrice() const {
   bonuses.buff = priceFacts.globalBuff(int(GlobalBuffType::sell_priceUp));
   // -1: nobody knows.
   if (bonuses.drawing) bonuses.luxury = float(std::max(0, HotfixBridge::inst()->GetLuxuryBuff(drawing.type)));
-  return SellPrice(equipConfig->equipQualityConfig->price_gold, bonuses);
+  return SellPrice(row->equipQualityConfig->price_gold, bonuses);
 }
 
 float EquipItem::GetEquipFightingSum(const HeroTalentDataBase* talentCfg) const {

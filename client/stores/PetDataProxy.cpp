@@ -14,6 +14,12 @@ using PetEvents = GameEventType::PetCompEvent;
 
 // ---- PetData
 
+std::shared_ptr<PetData> PetData::New(const OnePetInfo& info) {
+  auto pet = Make<PetData>();
+  pet->SetData(info);
+  return pet;
+}
+
 void PetData::SetData(const OnePetInfo& info) {
   petInfo = info;
   petUid = info.petUid;
@@ -96,8 +102,7 @@ void PetDataProxy::DropPets() {
 
 void PetDataProxy::updatePetItemInfo(const OnePetInfo& info) {
   auto& pet = petDic[info.petUid];
-  if (!pet) pet = Make<PetData>();
-  pet->SetData(info);
+  pet ? pet->SetData(info) : void(pet = PetData::New(info));
 }
 
 // ---- Replies

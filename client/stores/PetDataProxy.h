@@ -13,6 +13,7 @@ namespace game {
 class PetData : public Object {
   SCRIPTED
  public:
+  static std::shared_ptr<PetData> New(const OnePetInfo& info);
   virtual void SetData(const OnePetInfo& info);
   // In seconds.
   virtual int petNextFeedTime() const { return hungry.Left(); }

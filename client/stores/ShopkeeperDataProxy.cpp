@@ -27,7 +27,7 @@ void ShopkeeperDataProxy::Init() {
   for (const dressconfig* row : dressconfigManager::inst()->GetAllConfig())
     if (row->type_1 == int(PanelType::exterior) || row->type_1 == int(PanelType::fashion))
       datas[row->id] = *row;
-  for (auto& [id, row] : datas) pieces_[id] = std::make_shared<RoleSubTypeData>(RoleSubTypeData{&row, false});
+  for (auto& [id, row] : datas) pieces_[id] = std::make_shared<RoleSubTypeData>(false, &row);
   createRole();
 }
 
@@ -190,7 +190,7 @@ std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::ReturnNotBuyIdList(
   std::vector<Piece> pieces;
   for (int id : GetCurSexDressList(sex))
     if (auto row = datas.find(id); row != datas.end() && row->second.guide != 1)
-      pieces.push_back(std::make_shared<RoleSubTypeData>(RoleSubTypeData{&row->second, true}));
+      pieces.push_back(std::make_shared<RoleSubTypeData>(true, &row->second));
   return pieces;
 }
 

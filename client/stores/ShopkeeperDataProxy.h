@@ -13,6 +13,9 @@ struct RoleSubTypeData {
   const dressconfig* config = nullptr;
   bool isSelect = false;  // worn
 
+  RoleSubTypeData() = default;
+  explicit RoleSubTypeData(bool isWorn, const dressconfig* row = nullptr) : config(row), isSelect(isWorn) {}
+
   bool IsNothing() const { return config->name.starts_with("无"); }  // leaves its part empty
   bool IsOwned() const { return config->guide == 1; }
 };

@@ -56,8 +56,22 @@ struct Helper {
 };
 
 struct LuaGenericHelper {
-  // All components of a class on a node and below it; single ones are found by node:Get("Text").
+  // A node's component of that class; null when it has none.
+  static Component* GetComponent(Node* node, const std::string& type) { return node->Get(type); }
+  static Component* GetComponent(Node* node, const TypeInfo& type) { return node->Get(type.name); }
+  static Component* GetButton(Node* node) { return node->Get("Button"); }
+  static Component* GetText(Node* node) { return node->Get("Text"); }
+  static Component* GetImage(Node* node) { return node->Get("Image"); }
+  static Component* GetScrollRect(Node* node) { return node->Get("ScrollView"); }
+  static Component* GetInputField(Node* node) { return node->Get("InputField"); }
+  static Node* GetRectTransform(Node* node) { return node->GetBox() ? node : nullptr; }
+  static Component* GetCanvas(Node* node) { return node->Get("Canvas"); }
+  static Component* GetCamera(Node* node) { return node->Get("Camera"); }
+  // All components of a class on a node and below it.
   static std::vector<Component*> GetComponentsInChildren(Node* node, const std::string& type);
+  static std::vector<Component*> GetComponentsInChildren(Node* node, const TypeInfo& type) {
+    return GetComponentsInChildren(node, type.name);
+  }
 };
 
 struct ObjectUtils {

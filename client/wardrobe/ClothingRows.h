@@ -13,7 +13,13 @@ struct RoleTypeData {
   std::string atlasName, iconName, highLightName;
   uint32_t typeStr = 0;
 };
-struct ShopkeeperData : RoleTypeData {};
+struct ShopkeeperData : RoleTypeData {
+  ShopkeeperData() = default;
+  ShopkeeperData(const RoleTypeData& tab) : RoleTypeData(tab) {}
+  ShopkeeperData(const std::string& atlas, const std::string& icon, const std::string& highLight,
+                 uint32_t part)
+      : RoleTypeData{atlas, icon, highLight, part} {}
+};
 // Of this part of a man or a woman.
 RoleTypeData TabOf(int part, EGender sex);
 

@@ -32,7 +32,7 @@ void CreatRoleProxy::AwakeInitDatas() {
   _womanList.clear();
   for (const dressconfig* piece : dressconfigManager::inst()->GetAllConfig()) {
     if (piece->type_1 != int(PanelType::exterior) || piece->is_show != 1 || piece->guide != 1) continue;
-    auto shown = std::make_shared<RoleSubTypeData>(RoleSubTypeData{piece});
+    auto shown = std::make_shared<RoleSubTypeData>(false, piece);
     if (piece->IsFor(int(EGender::Male))) _manList.push_back(shown);
     if (piece->IsFor(int(EGender::Female))) _womanList.push_back(shown);
   }

@@ -81,8 +81,8 @@ class Arguments {
     own_.push_back(std::make_unique<OwnSource>(type, nullptr));
     pointers_.push_back(own_.back()->Get());
     if (isNone) return;
-    if (IsObject(type) && lua_isnoneornil(L, index)) Want(L, index, NameOf(type));
-    // What is left out at the end is 0, false or the like.
+    if ((isRecord || IsObject(type)) && lua_isnoneornil(L, index)) Want(L, index, NameOf(type));
+    // A value that is left out at the end is 0, false or the like.
     if (!lua_isnone(L, index)) Read(L, index, type, pointers_.back());
   }
 

@@ -23,7 +23,7 @@ class ClothingRowsTest : public testing::Test {
   ~ClothingRowsTest() override { World::Clear(); }
   // What the player sees of the price: gold, gems, a reason, or nothing.
   std::string Seen(const dressconfig& piece, bool worn = false) {
-    auto data = std::make_shared<RoleSubTypeData>(RoleSubTypeData{&piece, worn});
+    auto data = std::make_shared<RoleSubTypeData>(worn, &piece);
     row->InitData(
         data, 0, [this](ShopClothingItemComp*, bool byPlayer) { calls += byPlayer ? "player " : "itself "; },
         9);

@@ -92,9 +92,11 @@ TEST_F(OfferedToScripts, Nodes) {
     copy = Helper.DeepCopy(Vec3(1, 2, 3))
     copy.x = 5)",
               "test");
-  Expect({"#LuaGenericHelper.GetComponentsInChildren(top, 'Text') == 1", "rests", "back == thing",
-          "back:IsActive() and back:WorldPosition().y == 2", "pool:Get('thing', Vec3(), Vec3()) == nil",
-          "copy.x == 5 and copy.z == 3", "Helper.DeepCopy('text') == 'text'"});
+  Expect({"#LuaGenericHelper.GetComponentsInChildren(top, 'Text') == 1",
+          "LuaGenericHelper.GetText(hidden) == LuaGenericHelper.GetComponent(hidden, Text)", "rests",
+          "back == thing", "back:IsActive() and back:WorldPosition().y == 2",
+          "pool:Get('thing', Vec3(), Vec3()) == nil", "copy.x == 5 and copy.z == 3",
+          "Helper.DeepCopy('text') == 'text'"});
   Script::Run("hidden:SetActive(false) ObjectUtils.setLocalX(hidden, 7)", "test");
   Expect({"ObjectUtils.FindHideChildGameObject(top, 'hidden'):Position().x == 7"});
 }
@@ -107,6 +109,8 @@ TEST_F(OfferedToScripts, RecordsAsTexts) {
     RecordText.Decode(other, text))",
               "test");
   Expect({"text == '{\"_\":0,\"c\":5,\"e\":7}'", "other.itemId == 5 and other.count == 7",
+          "one:Encode() == text", "AccessoryData(one).count == 7",
+          "queueItem(ReceiveInfoUIType.GetItem, '', 0, 5, 7).itemid == 5",
           "RecordText.GetJsonData(one):find('itemId') ~= nil", "not RecordText.Decode(other, 'no json')",
           "UniversalNetworkRequest{texts = {'a', 'b'}}:getParams() == 'ab'",
           "fails(function() Request_Heartbeat():getParams() end)"});

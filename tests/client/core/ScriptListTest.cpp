@@ -27,6 +27,7 @@ const std::vector<std::string> kPowers{"engine/base/Files.h",
                                        "\"server/"};
 // Open classes that use one of them, read by somebody who asked what a stranger's script could do with it.
 const std::set<std::string> kJudged{"client/assets/AddressablesManager",
+                                    "client/assets/CsvCfgCatalogMgr",
                                     "client/assets/ResPathUtility",
                                     "client/assets/VersionManager",
                                     "client/assets/ZipHelper",
