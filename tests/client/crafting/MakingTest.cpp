@@ -255,6 +255,9 @@ TEST_F(MakingTest, ASlotTheServerDoesNotKnowBecomesFree) {
   EXPECT_EQ(States()[1], kDone) << "only refused";
   answer.errorCode = 300;
   Answer(answer);
+  EXPECT_EQ(States()[1], kDone) << "the piece before took the last place";
+  UserDataProxy::inst()->playerData->bagLimit = 4;
+  Answer(answer);
   EXPECT_EQ(States()[1], kIdle);
   EXPECT_EQ(Sent<Request_Equip_Data>(), 1);
 }

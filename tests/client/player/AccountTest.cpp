@@ -218,6 +218,7 @@ TEST_F(AccountTest, UnconfirmedPurchasesWaitInTheAccountsFile) {
   EXPECT_TRUE(std::filesystem::exists(folder / "gamedata" / "gpay%2e%2e%2fu%207"));
   pay->LoadOrderData();
   ASSERT_EQ(pay->orderData->dataList.size(), 2u);
+  World::Frame(1);  // the login also asks for newer tables
   size_t before = requests.size();
   pay->checkorder();
   for (int i = 0; i < 50; ++i) World::Frame(1);
