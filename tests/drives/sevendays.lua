@@ -131,7 +131,10 @@ for day = 1, kDays do
   end
   open()
   check(state(day) == State.Doing, 'the chest is open before the goals are taken')
-  if day == 1 then picture('reached') end
+  if day == 1 then
+    picture('reached')
+    check(not Driver.Above(find('SevenDayGoalUI/header')), "the news stays on the window's name")
+  end
   for i, goal in ipairs(goals(day)) do
     local gold = player().gold
     take(goal, i == 1)
