@@ -54,10 +54,13 @@ void ExplorePrepareView::onInit() {
   };
   Journeys().onRefused.Add(contentObject, [stay](Refused) { stay(); });
   Journeys().onLost.Add(contentObject, stay);
+  // What made the way shorter may end while he chooses.
+  auto reckon = [this] {
+    if (isShowing) ShowJourney();
+  };
   EventController::inst()->AddListener(GameEventType::GlobalBuffEvent::GLOBALBUFF_DELBUFFITEM,
-                                       contentPane.Get(), [this](int) {
-                                         if (isShowing) ShowJourney();
-                                       });
+                                       contentPane.Get(), [reckon](int) { reckon(); });
+  UserDataProxy::inst()->onUnionSkills.Add(contentObject, reckon);
 }
 
 void ExplorePrepareView::WireButtons() {
@@ -351,18 +354,15 @@ void ExplorePrepareView::clickExploreStartBtn() {
     auto* piece = hero ? EquipConfigManager::inst()->GetEquipInfoConfig(hero->brokenEquip.equipId) : nullptr;
     if (piece) broken += (broken.empty() ? "" : " · ") + piece->name();
   }
-  auto ask = [this](const std::string& question, std::function<void()> agreed) {
-    Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, question,
-            std::function<void()>(engine::Bind(this, std::move(agreed))));
-  };
-  auto leave = [this, ask] {
+  auto leave = [this] {
     int material = isBoss() ? 0 : MaterialOf(*curExploreCfg, curIndex + 1);
     const itemConfig* row = ItemconfigManager::inst()->GetConfig(material);
     int64_t limit = UserDataProxy::inst()->playerData->pileLimit;
     if (!row || ItemBagProxy::inst()->resItemCount(material) < limit) return SetOut();
-    ask(LocalText("仓库里放不下更多了：{0}，{1}。多出来的只换一点新币。升级储物箱能多放一些。仍然出发吗？",
-                  {LocalText(row->name), Concat(Grouped(limit), "/", Grouped(limit))}),
-        [this] { SetOut(); });
+    std::string question =
+        LocalText("仓库里放不下更多了：{0}，{1}。多出来的只换一点新币。升级储物箱能多放一些。仍然出发吗？",
+                  {LocalText(row->name), Concat(Grouped(limit), "/", Grouped(limit))});
+    Trigger(GameEventType::SHOWUI_OKCANCLE_MSGBOX, question, engine::Bind(this, [this] { SetOut(); }));
   };
   if (broken.empty()) return leave();
   // What broke may be seen nowhere else: whoever stays for it comes to its repair.

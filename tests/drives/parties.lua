@@ -99,6 +99,13 @@ close('ExploreInfoUI')
 tap(tostring(kFangs) .. '/selfBtn')
 wait_for('ExplorePrepareUI')
 picture('party', true)
+local function help_of_guild(seconds)
+  local guild, kFasterWays = UserDataProxy.inst(), 13
+  guild:setUnionSciendceSkillData(OneUnionScienceSkillData{type = kFasterWays, level = 5, time = seconds})
+  guild:onScienceSkillDataChanged()
+  return find('ExplorePrepareUI/timeText'):Get('Text').text
+end
+check(help_of_guild(3600) ~= help_of_guild(0), 'they seem as fast as before the help of their guild was over')
 tap('place1/selfBtn')  -- he stays at home after all
 wait(0.5)
 picture('party_less')
