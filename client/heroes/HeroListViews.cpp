@@ -10,6 +10,7 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/net/NetworkEvent.h"
 #include "client/stores/GuideDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/RoleDataProxy.h"
@@ -192,7 +193,8 @@ void RoleListItemUI::BtnClickMethod() {
       return Trigger(GameEventType::WorkerCompEvent::Worker_ClickToRecruit, workerData->id, true,
                      std::function<void()>());
     case kRoleItemType::AddField:
-      store.slotComType = 1;
+      // Whoever one is bought for already comes all the same.
+      if (!NetworkEvent::inst()->IsWaiting(Request_Hero_FieldUnlock::wCmd, "")) store.slotComType = 1;
       store.hasCanBuyField = false;
       Trigger(Events::BUYSLOT_SHOWUI, store.heroFieldCount);
       // That window covers no list, which would draw anew when it comes back.
