@@ -15,7 +15,7 @@ void Follow2DTarget::LateUpdate() {
   if (!place) return;
   if (topEdge > 0) {
     // It slips down a little, but does not cover what it stands over.
-    constexpr float kFarthest = 30, kFade = 20;
+    constexpr float kFarthest = 40, kFade = 20;
     float slip = std::max(0.0f, place->y - (space->GetBox()->Area().Top() - topEdge));
     GetNode()->GetOrAdd<CanvasGroup>()->SetAlpha(std::clamp(1 - (slip - kFarthest) / kFade, 0.0f, 1.0f));
     place->y -= slip;
