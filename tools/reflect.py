@@ -3,7 +3,8 @@
 
 Every class and enumeration in a named namespace is described: its public fields, operations and constants, as far as
 Type can hold their types. What the client's constructors make is given to scripts by static operations "New". A constant of another type is shown as what its operation ForScripts gives. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
-before a field keeps its value out of the log.
+before a field keeps its value out of the log. PROPERTY before an operation without arguments lets scripts read it like a
+field: x.endTime.
 
 A class with the line SCRIPTED shows its private members as well, and scripts can replace its operations. For this
  - every operation is virtual and none final, but for static ones, templates, operators and constructors;
@@ -110,6 +111,7 @@ class Member:
     is_virtual: bool = False
     is_pure: bool = False
     varies: bool = False  # a static field, no constant
+    is_property: bool = False
     defaults: int = 0  # how many arguments can be left out
     is_constructor: bool = False
 
@@ -260,7 +262,8 @@ class Reader:
                 refuse(cursor, f'{found.name} is SCRIPTED, so {cursor.spelling} cannot be final')
         found.operations.append(Member(
             cursor.spelling, spelled(cursor.type), cursor, is_static=is_static, is_virtual=is_virtual,
-            is_pure=cursor.is_pure_virtual_method(), defaults=self.defaults(cursor)))
+            is_pure=cursor.is_pure_virtual_method(), defaults=self.defaults(cursor),
+            is_property='property' in attributes))
 
     def defaults(self, cursor):
         return sum(any(part.kind.is_expression() for part in c.get_children())
@@ -616,7 +619,7 @@ def methods(description):
         arguments = method.arguments[:method.count]
         given = f'{{types + {len(types)}, {len(arguments)}}}' if arguments else '{}'
         types += [f'&kType<{a.held}>' for a in arguments]
-        outputs = sum(1 << i for i, a in enumerate(arguments) if a.is_output)
+        outputs = 'kProperty' if method.source.is_property else sum(1 << i for i, a in enumerate(arguments) if a.is_output)
         slot = f'&kSlot<{method.owner}, {method.slot}>' if method.is_replaceable else 'nullptr'
         infos.append(f'{{"{method.source.name}", &kType<{method.result.held}>, {given}, {outputs}, '
                      f'{str(method.source.is_static).lower()}, Call{place}, {slot}}}')

@@ -154,7 +154,7 @@ void IndoorRoleSystem::dealStreetDrop(int rubbishId) {
   if (!item || !item.mapped()) return;
   item.mapped()->Clear();
   if (auto drop = StreetDropDataProxy::inst()->GetStreetDropData(rubbishId))
-    User().DealWithAward(drop->reward);
+    User().DealWithAward(drop->accessoryData);
 }
 
 }  // namespace game

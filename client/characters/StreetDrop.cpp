@@ -115,8 +115,8 @@ void StreetDrop::SetData(const std::shared_ptr<StreetDropData>& drop, float spSc
   Vec3 place = GetNode()->WorldPosition();
   SetSorting(GetNode(), "map_Actor", MapUtils::GetTileMapOrder(place.y, place.x, 0, 0));
   GetNode()->GetOrAdd<InputEventListener>()->OnClick = [this](Vec2) { onClick(); };
-  AccessoryData reward = drop->reward;
-  std::string picture = drop->reward.itemId == StaticConstants::glodID
+  const AccessoryData& reward = drop->accessoryData;
+  std::string picture = reward.itemId == StaticConstants::glodID
                             ? Concat("main_atlas/qian", 1 + getRandomValuefromweights({4, 4, 1, 1}))
                             : reward.atlas() + "/" + reward.icon();
   Assets::Load<Sprite>(picture).WhenDone(this, [this](const AssetHandle& handle) {
@@ -144,7 +144,7 @@ void StreetDrop::Clear() {
   if (haloVfxObj) haloVfxObj->SetActive(false);
   if (vfxSystem) vfxSystem->Play();
   countTmpTx->GetNode()->SetActive(true);
-  countTmpTx->text = "+" + Grouped(data->reward.count);
+  countTmpTx->text = "+" + Grouped(data->accessoryData.count);
   SetSorting(countTmpTx->GetNode(), "outdoorActor", 0);  // over all that stands on the map
   Vec3 from = countTmpTx->GetNode()->Position();
   Tween::Move(countTmpTx->GetNode(), {kKeep, from.y + 0.4f, kKeep}, 1.2f);

@@ -4,6 +4,7 @@
 #include "client/core/Moment.h"
 #include "client/messages/RubbishMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "client/stores/AccessoryData.h"
 #include "engine/animation/Particles.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Text.h"
@@ -21,7 +22,7 @@ struct StreetDropData {
   int uid = 0;
   MapCell dropPos;
   StreetDropState state = StreetDropState::notDrop;
-  OneRewardItem reward;
+  AccessoryData accessoryData;
 };
 
 // What lies on the street, as the server knows it, and when to ask for the next drop.

@@ -30,12 +30,12 @@ class AcheivementItem : public Holder {
   virtual void setState();
 };
 
+enum class K_Acheivement_AwardState { None, CanReward, Rewarded };
+
 // A stage of the road. Its layout is goals/Stage.
 class AcheivementAwardItem : public Holder {
   SCRIPTED
  public:
-  enum class K_Acheivement_AwardState { None, CanReward, Rewarded };
-
   Ref<Button> selfBtn, canAwardBtn;
   Ref<GUIIcon> icon;
   Ref<Text> numText;

@@ -74,6 +74,7 @@ void GFullDialog::showFullDialog() {
 
 void GFullDialog::setContentData() {
   constexpr float kPictureSeconds = 0.5f;
+  if (!CurStep()) return;
   const GuideConfigData& step = *CurStep();
   shade->color = {0, 0, 0, float(step.mask_color) / 100};
   if (!ArtisanNPCConfigManager::inst()->GetConfig(step.character_id))

@@ -65,7 +65,7 @@ void GuideSystem::ReInitSystem() {
   BaseSystem::ReInitSystem();
   asking_.reset();
   walk_.reset();
-  DestroyAllNpc();
+  GuideDataProxy::inst()->DestroyAllNpc();
   GuideManager::inst()->RemoveAllTime();
 }
 
@@ -97,7 +97,8 @@ void GuideSystem::setFingerPos(Node* btnTrans, int size, bool needSetParent) {
   });
 }
 void GuideSystem::setPromptPos(Node* btnTrans, bool active) {
-  IfShown([=](GuideView& view) { view.setPromptPos(btnTrans, active); });
+  auto set = [=, target = Ref<Node>(btnTrans)](GuideView& view) { view.setPromptPos(target, active); };
+  active ? OnView(set) : IfShown(set);
 }
 void GuideSystem::fingerActiveFalse() {
   IfShown([](GuideView& view) { view.setFingerFalse(); });
@@ -172,25 +173,26 @@ void GuideSystem::CleanUp() {
   Trigger(Events::HIDEALLSUBPANEL);
   Trigger(Events::REALHIDEGUIDEUI);
   shieldShop(false);
-  for (auto& [id, friendly] : std::exchange(npc, {}))
+  for (auto& [id, friendly] : std::exchange(GuideDataProxy::inst()->npc, {}))
     if (friendly && IndoorMap::inst())
       friendly->Leave(IndoorMap::inst()->FindPath(friendly->currCellPos, CellOf("-3|-9")));
   curNpc = lastNpc = nullptr;
+  GuideManager::inst()->curNpc = GuideManager::inst()->lastNpc = nullptr;
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestoreOrthgraphicSize();
   Trigger(GameEventType::IndoorRole_CanLockWorkerCompEvent::CHECK_CANLOCKWORKER);
 }
 
 // ---- People
 
-NpcController* GuideSystem::GetNpcById(int npcId) {
+NpcController* GuideDataProxy::GetNpcById(int npcId) {
   auto found = npc.find(npcId);
   return found == npc.end() ? nullptr : found->second.Get();
 }
 
-void GuideSystem::AddNpc(NpcController* npcC) { npc.try_emplace(npcC->npcId, npcC); }
-void GuideSystem::RemoveNpc(int npcId) { npc.erase(npcId); }
+void GuideDataProxy::AddNpc(NpcController* npcC) { npc.try_emplace(npcC->npcId, npcC); }
+void GuideDataProxy::RemoveNpc(int npcId) { npc.erase(npcId); }
 
-void GuideSystem::DestroyAllNpc() {
+void GuideDataProxy::DestroyAllNpc() {
   for (auto& [id, friendly] : std::exchange(npc, {}))
     if (friendly) friendly->GetNode()->Destroy();
 }
@@ -207,8 +209,8 @@ void GuideSystem::npcCreat() {
   }
   if (std::exchange(GuideManager::inst()->isInit, false)) Trigger(Events::WAITPREMASK, false);
   Tell("Guide_SetShopkeeperObjActive", true);
-  if (GetNpcById(step->character_id)) {
-    GuideDataProxy::inst()->CurInfo().isCreatFinish = true;
+  if (auto* lesson = GuideDataProxy::inst(); lesson->GetNpcById(step->character_id)) {
+    lesson->CurInfo().isCreatFinish = true;
     return GuideManager::inst()->GuideManager_OnCheckGuide(K_Guide_End::CreatNpcFinish, 0);
   }
   if (!step->conditon_param_4.empty()) {
@@ -226,9 +228,14 @@ void GuideSystem::creat(const ArtisanNPCConfigData* curWorker, const MapCell& cr
   if (!map) return;
   auto* friendly = map->CreateIndoorStoryRole()->Get<NpcController>();
   friendly->npcId = curWorker ? curWorker->id : step ? step->character_id : 0;
-  AddNpc(friendly);
-  if (curNpc) lastNpc = curNpc;
+  GuideDataProxy::inst()->AddNpc(friendly);
+  auto* steps = GuideManager::inst();
+  if (curNpc) {
+    lastNpc = curNpc;
+    steps->lastNpc = curNpc->GetNode();
+  }
   curNpc = friendly;
+  steps->curNpc = friendly->GetNode();
   friendly->setData(curWorker ? curWorker->model : 1, creatPos, needShowPrompt, dir);
 }
 
@@ -294,8 +301,9 @@ void GuideSystem::pointAtNpc() {
 void GuideSystem::npcLeave() {
   NpcController* leaving = lastNpc;
   if (!leaving || !IndoorMap::inst()) return;
-  RemoveNpc(leaving->npcId);
+  GuideDataProxy::inst()->RemoveNpc(leaving->npcId);
   lastNpc = nullptr;
+  GuideManager::inst()->lastNpc = nullptr;
   leaving->Leave(IndoorMap::inst()->FindPath(leaving->currCellPos, CellOf("-3|-9")));
 }
 

@@ -40,11 +40,6 @@ class GuideSystem : public BaseSystem {
   virtual void reSendGuideId();
 
   // ---- People
-  virtual NpcController* GetNpcById(int npcId);
-  // The first one of an id stays.
-  virtual void AddNpc(NpcController* npcC);
-  // He is only forgotten.
-  virtual void RemoveNpc(int npcId);
   virtual void npcCreat();
   virtual void creat(const ArtisanNPCConfigData* curWorker, const MapCell& creatPos, bool needShowPrompt,
                      RoleDirectionType dir);
@@ -53,7 +48,6 @@ class GuideSystem : public BaseSystem {
   // Waits for a tap on his sign.
   virtual void pointAtNpc();
   virtual void npcLeave();
-  virtual void DestroyAllNpc();
 
   // ---- For scripts, which fill them
   virtual void setTarget(Node*) {}
@@ -72,7 +66,6 @@ class GuideSystem : public BaseSystem {
   virtual void CleanUp();
   virtual void shieldShop(bool isOn);
 
-  std::map<int, Ref<NpcController>> npc;  // by id
   Ref<NpcController> curNpc, lastNpc;
   NOT_REFLECTED std::unique_ptr<Object> walk_, asking_;
 };

@@ -3,6 +3,7 @@
 #include "client/guide/GuideCards.h"
 #include "client/steps/GuideManager.h"
 #include "client/ui/uiWindow.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -55,6 +56,7 @@ class GuideView : public ViewBase<GuideComp> {
   virtual void setTriggerMask(const std::string&, const std::string&, bool, bool) {}
   virtual void setTriggerMaskTarget(Node*) {}
   virtual void setSkipBtnNotActive() {}
+  PROPERTY virtual GuideInfo& info() { return GuideDataProxy::inst()->CurInfo(); }
   // Another finger of theirs, below what it points at, and a timer of theirs: both end with the view's own finger.
   bool needSetParent = false;
   Ref<Node> fingerClone;

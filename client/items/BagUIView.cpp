@@ -30,14 +30,6 @@ enum Tab { kEquipTab, kPartsTab, kOtherTab };
 constexpr const char* kSortSetting = "BagUIView_SortList";
 constexpr int kCellsThatMove = 9;
 
-// What the third tab lists.
-std::vector<ItemType> OtherTypes() {
-  std::vector<ItemType> types;
-  for (int type : {4, 8, 13, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 42, 48, 49, 50, 54, 56, 57, 58})
-    types.push_back(ItemType(type));
-  return types;
-}
-
 // Seconds after the window has begun to open.
 float CellAppears(int index) { return 0.28f + 0.02f * float(index); }
 
@@ -188,7 +180,10 @@ void BagUIView::ReadItems() {
   ItemBagProxy::EquipItemSort(bagEquipList, currEquipSortType);
   bagItemList.clear();
   if (currState == kPartsTab) bagItemList = bag->GetItemsByTypes({ItemType::TaskMaterial}, false);
-  if (currState == kOtherTab) bagItemList = bag->GetItemsByTypes(OtherTypes(), false);
+  if (currState != kOtherTab) return;
+  std::vector<ItemType> kinds;
+  for (int type : types) kinds.push_back(ItemType(type));
+  bagItemList = bag->GetItemsByTypes(kinds, false);
 }
 
 void BagUIView::mainTypeSelectedChange(int index) {

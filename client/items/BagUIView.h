@@ -84,6 +84,9 @@ class BagUIView : public PopupView<BagComp> {
   virtual void sortBtnOnclick();
   virtual void SetSortBtnText();
 
+  // What the third tab lists: ItemType. Scripts may add to it.
+  std::vector<int> types{4,  8,  13, 15, 16, 17, 18, 19, 20, 21, 22,
+                         23, 24, 25, 42, 48, 49, 50, 54, 56, 57, 58};
   int currState = 0;  // the tab
   SortType currEquipSortType = SortType::Time;
   ItemBagProxy::Equips bagEquipList;

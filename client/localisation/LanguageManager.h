@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/LanguageConfig.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Text.h"
 
@@ -40,6 +41,7 @@ class LanguageManager : public TSingletonHotfix<LanguageManager> {
   virtual void LoadFont(const std::string& tmpName, const std::string& fontName);
   virtual void SetFontByText(Text* text);
   virtual void SetFontByTextMeshPro(Text* text);
+  PROPERTY static LanguageType curType() { return LanguageConfigManager::inst()->curType; }
   std::shared_ptr<const Font> curFont, curTmProFont;
   bool isFontCom = false, isTmpCom = false;  // the language's own are there
 

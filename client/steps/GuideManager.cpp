@@ -345,9 +345,16 @@ void GuideManager::GoTo(int stepId) {
   begun_ = m_gInfo->val = 0;
   if (stepId == GuideDataProxy::kFinished) return Trigger(Guide::REQUEST_SKIPGUIDE);
   m_gInfo->setGuideData(stepId);
-  if (const GuideConfigData* next = m_gInfo->Running(); next && next->RestrictsClicks())
-    KeepFingersOff(*next);
-  Trigger(Guide::REQUEST_SETGUIDE, stepId);
+  WaitTargetPanel();
+}
+
+void GuideManager::WaitTargetPanel() {
+  step_.reset();
+  begun_ = m_gInfo->val = 0;
+  const GuideConfigData* next = m_gInfo->m_curCfg;
+  if (!next) return;
+  if (m_gInfo->Running() && next->RestrictsClicks()) KeepFingersOff(*next);
+  Trigger(Guide::REQUEST_SETGUIDE, next->id);
 }
 
 void GuideManager::BeginAnew() {

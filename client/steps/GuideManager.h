@@ -60,6 +60,8 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   std::string triggerFurnOffset;
   bool isWaitHeroRestingTime = false;
   bool firstIsNotWait = false, secondIsNotWait = false;  // the player did not wait for his first journeys
+  // For scripts: who came for the tutorial last, and before him.
+  Ref<Node> curNpc, lastNpc;
   // For scripts: the making slot that the tutorial points at, and the drawing in it; -1 for none.
   Ref<Node> curTargetBtn;
   int CurrEquipId = -1;
@@ -77,6 +79,8 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   virtual void Clicked();
   // What the step needs cannot be found: its scene begins anew, the second time the next one.
   virtual void BeginAnew();
+  // After CurInfo().setGuideData(): that step begins.
+  virtual void WaitTargetPanel();
   // The hero of the first journey has rested, or not yet.
   virtual void SetWaitHeroTimeNext(bool isArrive);
   virtual void HeroHasChanged(int heroUid);

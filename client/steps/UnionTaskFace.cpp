@@ -29,7 +29,7 @@ void UnionTaskFace::Show(const UnionTaskData& task) {
   }
   if (!task.config) return;
   unionTaskNameTx->text =
-      LocalText(task.config->desc, {Grouped(task.data.limit), CountedName(task.strParam_2, task.data.limit)});
+      LocalText(task.config->desc, {Grouped(task.data.limit), CountedName(task.about, task.data.limit)});
   auto reward = [](GUIIcon* icon, Text* number, const itemConfig* item, int count) {
     icon->SetSprite(item ? item->atlas : "", item ? item->icon : "");
     number->text = LocalText("X{0}", {ToText(count)});

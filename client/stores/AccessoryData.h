@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/ItemConfig.h"
 #include "client/messages/OneRewardItem.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -14,8 +15,8 @@ struct AccessoryData : OneRewardItem {
   void SetInfo(const OneRewardItem& reward);
 
   // Empty texts where the tables lack it.
-  std::string atlas() const { return Picture().first; }
-  std::string icon() const { return Picture().second; }
+  PROPERTY std::string atlas() const { return Picture().first; }
+  PROPERTY std::string icon() const { return Picture().second; }
 
  private:
   std::pair<std::string, std::string> Picture() const;

@@ -1,5 +1,7 @@
 #include "client/stores/AcheivementDataProxy.h"
 
+#include <ranges>
+
 #include "client/config/GameFacts.h"
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
@@ -17,12 +19,6 @@ const AcheivementConfigData* GoalRow(int id) {
   const AcheivementConfigData* row = AcheivementConfigManager::inst()->GetConfig(id);
   if (!row) LogError("没有成就id是", id, "的数据");
   return row;
-}
-
-template <class List>
-auto FindById(const List& list, int id) {
-  auto found = std::ranges::find_if(list, [id](auto& one) { return one->id == id; });
-  return found == list.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -82,28 +78,38 @@ void AcheivementDataProxy::Clear() {
 }
 
 bool AcheivementDataProxy::NeedRedPoint() const {
-  return std::ranges::any_of(allAcheivementDic, [](auto& goal) { return goal->state == GoalState::Done; }) ||
+  return std::ranges::any_of(acheivementList(), [](auto& goal) { return goal->state == GoalState::Done; }) ||
          std::ranges::any_of(acheivementRoadDic, [](auto& stage) {
-           return stage->state == EAchievementRoadRewardState::CanReward;
+           return stage.second->state == EAchievementRoadRewardState::CanReward;
          });
 }
 
 AcheivementDataProxy::Goals AcheivementDataProxy::acheivementList() const {
   Goals list;
-  std::set<int> underWay;
-  for (auto& goal : allAcheivementDic)
-    if (goal->state >= GoalState::Done ||
-        (goal->state == GoalState::Doing && underWay.insert(goal->group).second))
-      list.push_back(goal);
+  for (auto& [group, goals] : allAcheivementDic) {
+    bool isUnderWay = false;
+    for (auto& [id, goal] : goals)
+      if (goal->state >= GoalState::Done ||
+          (goal->state == GoalState::Doing && !std::exchange(isUnderWay, true)))
+        list.push_back(goal);
+  }
   std::ranges::sort(list, [](auto& a, auto& b) { return a->CompareTo(*b) < 0; });
   return list;
 }
 
+AcheivementDataProxy::Stages AcheivementDataProxy::acheivementRoadList() const {
+  auto all = std::views::values(acheivementRoadDic);
+  return {all.begin(), all.end()};
+}
+
 std::shared_ptr<AcheivementData> AcheivementDataProxy::GetAcheivementDataById(int id) const {
-  return FindById(allAcheivementDic, id);
+  for (auto& [group, goals] : allAcheivementDic)
+    if (auto found = goals.find(id); found != goals.end()) return found->second;
+  return nullptr;
 }
 std::shared_ptr<AcheivementRoadData> AcheivementDataProxy::GetAcheivementRoadDataById(int id) const {
-  return FindById(acheivementRoadDic, id);
+  auto found = acheivementRoadDic.find(id);
+  return found == acheivementRoadDic.end() ? nullptr : found->second;
 }
 
 // ---- What the server tells
@@ -119,15 +125,16 @@ void AcheivementDataProxy::UpdateAllData(int roadId, int roadState, int roadPoin
 }
 
 void AcheivementDataProxy::UpdateAcheivementData(const OneAchievement& record) {
-  if (!GoalRow(record.id)) return;
-  auto goal = GetAcheivementDataById(record.id);
-  if (!goal) goal = allAcheivementDic.emplace_back(std::make_shared<AcheivementData>());
+  const AcheivementConfigData* row = GoalRow(record.id);
+  if (!row) return;
+  auto& goal = allAcheivementDic[row->group][record.id];
+  if (!goal) goal = std::make_shared<AcheivementData>();
   goal->setData(record);
 }
 
 void AcheivementDataProxy::UpdateAcheivementRoadData(const OneAchievementRoad& record) {
-  auto stage = GetAcheivementRoadDataById(record.achievementRoadId);
-  if (!stage) stage = acheivementRoadDic.emplace_back(std::make_shared<AcheivementRoadData>());
+  auto& stage = acheivementRoadDic[record.achievementRoadId];
+  if (!stage) stage = std::make_shared<AcheivementRoadData>();
   stage->setData(record);
 }
 

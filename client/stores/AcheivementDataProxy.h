@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/ItemConfig.h"
 #include "client/config/TaskConfig.h"
+#include "client/core/Dictionary.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/AchievementMessages.h"
 #include "client/net/NetworkEvent.h"
@@ -47,7 +48,7 @@ class AcheivementDataProxy : public TSingletonHotfix<AcheivementDataProxy>, publ
   virtual bool NeedRedPoint() const;
   // Of each group what is done and the first that is not, in the order of the window.
   virtual Goals acheivementList() const;
-  virtual Stages acheivementRoadList() const { return acheivementRoadDic; }
+  virtual Stages acheivementRoadList() const;
   virtual int AcheivementRoadId() const { return achievementRoadId; }
   virtual int AchievementRoadPoint() const { return achievementRoadPoint; }
   // Null for an unknown one.
@@ -73,9 +74,9 @@ class AcheivementDataProxy : public TSingletonHotfix<AcheivementDataProxy>, publ
   virtual void JudgeShopkeeper();
   virtual void Doubt();
 
-  // In the order in which the server first told of them.
-  Goals allAcheivementDic;
-  Stages acheivementRoadDic;
+  // In the order in which the server first told of them: goals by group and id, stages by id.
+  Dictionary<int, Dictionary<int, std::shared_ptr<AcheivementData>>> allAcheivementDic;
+  Dictionary<int, std::shared_ptr<AcheivementRoadData>> acheivementRoadDic;
   int achievementRoadId = 0;
   EAchievementRoadState achievementRoadState{};
   int achievementRoadPoint = 0;

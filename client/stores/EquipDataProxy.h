@@ -6,6 +6,7 @@
 #include "client/messages/EquipMessages.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 #include "engine/render/SpriteRenderer.h"
 
 namespace game {
@@ -33,7 +34,7 @@ struct EquipData {
 
   bool IsActive() const { return equipState == EquipInfo::kActive; }
   // For scripts: never made, and nobody has said on this device that it is no news.
-  bool isNewActivate() const;
+  PROPERTY bool isNewActivate() const;
   void SetisNewActivate(bool isNews) const;
   void UpdateMackAddition(const EquipInfo& info, const EquipDrawingsConfig& row);
 };
@@ -51,7 +52,7 @@ class EquipMakerSlot : public Object {
   // Hears of each second of a making: the drawing, and what is left.
   std::function<void(int equipDrawingId, float secondsLeft)> coolTimeChange;
 
-  virtual int currTime() const { return end.Left(); }
+  PROPERTY virtual int currTime() const { return end.Left(); }
   virtual void StartWork(int drawingId, double countdown, double total, int state);
   // Nobody asks for its end any more; state and times stay.
   virtual void CancelWork();
@@ -63,7 +64,7 @@ class EquipMakerSlot : public Object {
   bool isAdvanced = false, working = false;
   double countDown = 0;
   NOT_REFLECTED Tween timerTween;
-  virtual int endTime() const { return end.Time(); }
+  PROPERTY virtual int endTime() const { return end.Time(); }
   virtual void UpLevel() { isAdvanced = true; }
 
  private:

@@ -3,6 +3,7 @@
 #include "client/core/Moment.h"
 #include "client/messages/ExploreMessages.h"
 #include "engine/base/Object.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -19,12 +20,15 @@ class ExploreSlotData : public Object {
   // The scripts show it.
   virtual bool isRefuge() const { return slotType == int(EExploreSlotType::Tower); }
 
-  virtual int exploringRemainTime() const { return homecoming.Left(); }
+  PROPERTY virtual int exploringRemainTime() const { return homecoming.Left(); }
 
   int slotId = 0, exploreId = 0, exploreTotalTime = 0;
   Moment homecoming;  // then the server is asked how it went
   int exploreState = 0, exploreType = 0, useItemId = 0, slotType = 0;
   std::vector<int> heroInfoUIds;  // of those who are out
+
+  // For scripts.
+  PROPERTY virtual int exploringEndTime() const { return homecoming.Time(); }
 };
 
 // One target of an area: a material, or its boss.
@@ -47,15 +51,18 @@ class ExploreGroup : public Object, public AreaGains {
   virtual void setData(const ExploreGroupData& data);
   virtual bool isOpen() const { return groupData.groupState == int(EExploreGroupState::Open); }
   // What heroes learn here, with all that runs now.
-  virtual float AddExpPercent() const { return addExpPercent * BuffsNow().ExperienceFactor(); }
+  PROPERTY virtual float AddExpPercent() const { return addExpPercent * BuffsNow().ExperienceFactor(); }
   // How long journeys take here, the same way.
-  virtual float ExploreTimePercent() const;
+  PROPERTY virtual float ExploreTimePercent() const;
 
   ExploreGroupData groupData;
   std::vector<int> dfficLevel{0, 0, 0};  // which level opens each difficulty
   int unlockNextExploreLevel = 0;        // the level of the area before that opens this one
   std::vector<ExploreItemData> explores;
   Moment bossEnd;  // of the fight with him, or of his rest
+
+  // For scripts.
+  PROPERTY virtual int bossEndTime() const { return bossEnd.Time(); }
 
  private:
   virtual void MakeTargets();

@@ -4,6 +4,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/stores/ExploreData.h"
 #include "client/stores/RoleHeroData.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ class ExploreDataProxy : public TSingletonHotfix<ExploreDataProxy>, public IData
   void Clear() override;
 
   // ---- Places for parties, whoever is home first in front; null and -1 stand for none
-  virtual std::vector<Slot> exploreSlotList() const;
+  PROPERTY virtual std::vector<Slot> exploreSlotList() const;
   virtual int slotCount() const { return int(slotList.size()); }
   virtual int SlotIdleCount() const;
   virtual bool HasFinishExplore() const;

@@ -5,6 +5,7 @@
 #include "client/core/Moment.h"
 #include "client/messages/BuffMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -20,14 +21,19 @@ struct GlobalBuffData {
   GlobalBuffData(int uid, const ActivityBuff& info) { SetInfo(uid, info); }
   void SetInfo(int uid, const ActivityBuff& info);
 
-  int remainTime() const { return end.Left(); }
+  PROPERTY int remainTime() const { return end.Left(); }
   // In the player's language.
-  std::string title_0() const { return In(&ActivityBuffText::buffTitle); }
-  std::string title_1() const { return In(&ActivityBuffText::buffTitle1); }
-  std::string title_2() const { return In(&ActivityBuffText::buffTitle2); }  // what it does, "+" and how much
-  std::string title_3() const { return In(&ActivityBuffText::buffText); }
-  std::string con() const { return In(&ActivityBuffText::buffConform); }
-  std::string herald() const { return In(&ActivityBuffText::buffHerald); }  // "-1" for none
+  PROPERTY std::string title_0() const { return In(&ActivityBuffText::buffTitle); }
+  PROPERTY std::string title_1() const { return In(&ActivityBuffText::buffTitle1); }
+  // What it does, "+" and how much.
+  PROPERTY std::string title_2() const { return In(&ActivityBuffText::buffTitle2); }
+  PROPERTY std::string title_3() const { return In(&ActivityBuffText::buffText); }
+  PROPERTY std::string con() const { return In(&ActivityBuffText::buffConform); }
+  PROPERTY std::string herald() const { return In(&ActivityBuffText::buffHerald); }  // "-1" for none
+
+  // ---- For scripts
+  PROPERTY int endTime() const { return end.Time(); }
+  PROPERTY const std::vector<ActivityBuffText>& textList() const { return buffInfo.textList; }
 
  private:
   std::string In(std::string ActivityBuffText::*text) const;

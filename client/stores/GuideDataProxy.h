@@ -4,9 +4,11 @@
 #include "client/messages/GuideMessages.h"
 #include "client/messages/UserRecords.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
+class NpcController;
 class SpiderWeb;
 
 // A short guide, and whether the player has had it.
@@ -54,7 +56,7 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   // Its last step.
   static constexpr int kFinished = kTutorialOver;
 
-  virtual GuideInfo& CurInfo() { return m_curInfo; }
+  PROPERTY virtual GuideInfo& CurInfo() { return m_curInfo; }
   void Init() override;
   void Clear() override;
   // At the login, with the step that the server keeps; 0 for a new player.
@@ -76,6 +78,15 @@ class GuideDataProxy : public TSingletonHotfix<GuideDataProxy>, public IDataMode
   int curTargetId = 0;
   std::string curMakeSlotName;          // the making slot that the hand lies on
   std::vector<Ref<SpiderWeb>> spiders;  // cobwebs that hang in the shop
+
+  // ---- Those who have come into the shop for the tutorial, by id; null for nobody. GuideSystem.cpp knows them
+  virtual NpcController* GetNpcById(int npcId);
+  // The first one of an id stays.
+  virtual void AddNpc(NpcController* npcC);
+  // He is only forgotten.
+  virtual void RemoveNpc(int npcId);
+  virtual void DestroyAllNpc();
+  std::map<int, Ref<NpcController>> npc;
 
  protected:
   void init() override;

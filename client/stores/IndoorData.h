@@ -4,6 +4,7 @@
 #include "client/core/MapUtils.h"
 #include "client/core/Moment.h"
 #include "client/messages/DesignRecords.h"
+#include "engine/reflect/Property.h"
 #include "engine/reflect/Type.h"
 
 namespace game {
@@ -47,9 +48,9 @@ class IndoorData : public Object {
     double LocalTime = 0;
 
     void Set(double start, double end, double remain);
-    double stateTime() const { return stateEndTime - stateStartTime; }
+    PROPERTY double stateTime() const { return stateEndTime - stateStartTime; }
     // Below 0 once it is over.
-    double leftTime() const;
+    PROPERTY double leftTime() const;
   };
 
   // A floor tile, a piece of wall or a piece of furniture.
@@ -73,7 +74,7 @@ class IndoorData : public Object {
     // Tells that the time of an upgrade is over.
     void Refresh();
     // What a bin holds; -1 for other things.
-    int resItemId() const;
+    PROPERTY int resItemId() const;
     bool IsStored() const { return state == kItemState::Stored; }
   };
   using Item = std::shared_ptr<ShopDesignItem>;
@@ -117,8 +118,14 @@ class IndoorData : public Object {
   // How many shelves, boxes and bins stand in the shop, and how many may.
   virtual int indoorMapFurniture() const;
   virtual int furnitureLimit() const;
-  virtual double stateTime() const { return extension.stateTime(); }
-  virtual double leftTime() const { return extension.leftTime(); }
+  PROPERTY virtual double stateTime() const { return extension.stateTime(); }
+  PROPERTY virtual double leftTime() const { return extension.leftTime(); }
+
+  // ---- For scripts: of the extension
+  PROPERTY virtual int stateStartTime() const { return int(extension.stateStartTime); }
+  PROPERTY virtual int stateEndTime() const { return int(extension.stateEndTime); }
+  PROPERTY virtual int stateRemainTime() const { return int(extension.stateRemainTime); }
+  PROPERTY virtual double LocalTime() const { return extension.LocalTime; }
 
  private:
   virtual void File(const Item& item);

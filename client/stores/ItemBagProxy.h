@@ -5,6 +5,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/messages/BagMessages.h"
 #include "client/stores/HeldBack.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -13,7 +14,10 @@ struct Item {
   int ID = 0;
   // -1 for a treasure box that the server has never spoken of.
   int64_t count = 0;
-  const itemConfig* row = nullptr;
+  const game::itemConfig* row = nullptr;
+
+  // For scripts.
+  PROPERTY const game::itemConfig* itemConfig() const { return row; }
 };
 
 // One stack of equal pieces of equipment.
@@ -30,7 +34,7 @@ struct EquipItem {
 
   int Free() const { return count - onShelfCount; }
   // What one piece sells for.
-  int sellPrice() const;
+  PROPERTY int sellPrice() const;
   float GetEquipFightingSum(const HeroTalentDataBase* talentCfg) const;
 };
 
@@ -106,7 +110,7 @@ class ItemBagProxy : public TSingletonHotfix<ItemBagProxy>, public IDataModelPro
   static std::shared_ptr<EquipItem> Sample(int equipid);
   // All pieces, and how many there may be.
   virtual int GetEquipInventory() const;
-  virtual int64_t bagCountLimit() const;
+  PROPERTY virtual int64_t bagCountLimit() const;
   // For one more piece.
   virtual bool HasRoom() const { return GetEquipInventory() < bagCountLimit(); }
   // The professions of heroes that may wear such equipment, those to begin with, later ones only in their stead,

@@ -1,5 +1,7 @@
 #include "client/stores/LotteryDataProxy.h"
 
+#include <ranges>
+
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
@@ -61,11 +63,14 @@ void LotteryDataProxy::Clear() {
 
 // ---- What windows ask
 
-std::vector<LotteryData> LotteryDataProxy::GetLotteryDatas() const { return jackpotDic; }
+std::vector<LotteryData> LotteryDataProxy::GetLotteryDatas() const {
+  auto all = std::views::values(jackpotDic);
+  return {all.begin(), all.end()};
+}
 
 const LotteryData* LotteryDataProxy::GetCorrespodingBoxNumData(int boxNum) const {
-  auto found = std::ranges::find(jackpotDic, boxNum, &LotteryData::index);
-  return found == jackpotDic.end() ? nullptr : &*found;
+  auto found = jackpotDic.find(boxNum);
+  return found == jackpotDic.end() ? nullptr : &found->second;
 }
 
 LotteryDataProxy::Records LotteryDataProxy::GetRecordingByType(kLotteryType type) const {
@@ -74,10 +79,7 @@ LotteryDataProxy::Records LotteryDataProxy::GetRecordingByType(kLotteryType type
 
 // ---- Parts of the answers
 
-void LotteryDataProxy::AddLotteryData(const JackpotData& data) {
-  auto found = std::ranges::find(jackpotDic, data.boxNum, &LotteryData::index);
-  (found == jackpotDic.end() ? jackpotDic.emplace_back() : *found).setData(data);
-}
+void LotteryDataProxy::AddLotteryData(const JackpotData& data) { jackpotDic[data.boxNum].setData(data); }
 
 void LotteryDataProxy::SetLotteryJackpotData(const std::vector<JackpotData>& prizes,
                                              const GrandTotal& stage) {

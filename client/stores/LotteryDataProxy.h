@@ -1,9 +1,11 @@
 #pragma once
 #include "client/config/ItemConfig.h"
+#include "client/core/Dictionary.h"
 #include "client/core/IDataModelProx.h"
 #include "client/core/Moment.h"
 #include "client/messages/PrizeMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -52,7 +54,7 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   void Init() override;
   void Clear() override;
 
-  virtual int LotteryCount() const { return lotteryCount; }
+  PROPERTY virtual int LotteryCount() const { return lotteryCount; }
   virtual bool hasSingleRedPoint() const { return singleFreeState == 1 && singleIsNew; }
   virtual bool hasRefreshRedPoint() const { return prizePoolState != 0 && prizeIsNew; }
 
@@ -80,6 +82,12 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   // The server has told all of it anew.
   Signal<> onFilled;
 
+  // ---- For scripts
+  PROPERTY virtual int prizeCoolTime() const { return nextPrizes.Left(); }
+  PROPERTY virtual int prizeEndTime() const { return nextPrizes.Time(); }
+  PROPERTY virtual int singleFreeTime() const { return nextTurn.Left(); }
+  PROPERTY virtual int singleEndTime() const { return nextTurn.Time(); }
+
  private:
   virtual void GetJackpotData(const Reply<Response_Jackpot_Data>& reply);
   virtual void JackDataRefresh(const Reply<Response_Jackpot_Refresh>& reply);
@@ -95,9 +103,9 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   virtual void Await(int prizes, int turn);
   virtual void MarkNews();
 
-  int lotteryCount = 0;  // turns towards the next stage
-  std::vector<LotteryData> jackpotDic;
-  Records worldRecords, selfRecords;  // the latest last
+  int lotteryCount = 0;                     // turns towards the next stage
+  Dictionary<int, LotteryData> jackpotDic;  // by sector
+  Records worldRecords, selfRecords;        // the latest last
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "client/messages/GuideMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -34,8 +35,8 @@ class MainLineDataProxy : public TSingletonHotfix<MainLineDataProxy>, public IDa
   std::shared_ptr<MainlineData> data;
   int mainTaskFlag = 0;  // 1: all are done
 
-  virtual std::shared_ptr<MainlineData> Data() { return data; }
-  virtual bool MainTaskIsAllOver() { return mainTaskFlag == 1; }
+  PROPERTY virtual std::shared_ptr<MainlineData> Data() { return data; }
+  PROPERTY virtual bool MainTaskIsAllOver() { return mainTaskFlag == 1; }
   // A task that the tables know, and the line is not at its end.
   virtual bool HasTask() { return data && data->cfg && !MainTaskIsAllOver(); }
 

@@ -4,6 +4,7 @@
 #include "client/core/Moment.h"
 #include "client/messages/MarketMessages.h"
 #include "client/stores/ItemBagProxy.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -60,13 +61,14 @@ struct BoothItem : MarketWare {
 
   BoothItem() = default;
   explicit BoothItem(const BoothItemData& data) { Take(data); }
-  int remainTime() const { return end.Left(); }
+  PROPERTY int remainTime() const { return end.Left(); }
   bool IsOffer() const { return marketType == int(kMarketItemType::selfSell); }
   // Something is to be collected there, or nobody came in time.
   bool Waits() const { return exchangeNum > 0 || remainTime() <= 0; }
   void refreshRedPoint();
 
   // For scripts.
+  PROPERTY int endTime() const { return end.Time(); }
   void SetInfo(int field, int type, int id, int quality, int remain, int side, int money, int price,
                int exchanged, int time, double seconds) {
     Take({field, type, id, quality, remain, side, money, exchanged, time, int(seconds), price});

@@ -4,6 +4,7 @@
 #include "client/messages/OfferKinds.h"
 #include "client/messages/PiggyBankMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -27,8 +28,8 @@ class MoneyBoxDataProxy : public TSingletonHotfix<MoneyBoxDataProxy>, public IDa
   void Clear() override;
 
   // Null before the server has told.
-  virtual const MoneyBoxData* moneyBoxData() const { return isKnown_ ? &data_ : nullptr; }
-  virtual bool NeedShowRedPoint() const { return isKnown_ && data_.IsFull(); }
+  PROPERTY virtual const MoneyBoxData* moneyBoxData() const { return isKnown_ ? &data_ : nullptr; }
+  PROPERTY virtual bool NeedShowRedPoint() const { return isKnown_ && data_.IsFull(); }
   virtual void updateData(const PiggyBankData& told);
 
   Moment stateEnd;  // of the state that it is in

@@ -6,6 +6,7 @@
 #include "client/messages/Refused.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ class PetData : public Object {
   static std::shared_ptr<PetData> New(const OnePetInfo& info);
   virtual void SetData(const OnePetInfo& info);
   // In seconds.
-  virtual int petNextFeedTime() const { return hungry.Left(); }
+  PROPERTY virtual int petNextFeedTime() const { return hungry.Left(); }
   virtual bool isInShop() const { return petInfo.petState == int(EPetState::InShop); }
   virtual bool isStored() const { return petInfo.petState == int(EPetState::Stored); }
 
@@ -24,6 +25,9 @@ class PetData : public Object {
   OnePetInfo petInfo;
   const PetConfig* petCfg = nullptr;  // null for a kind that the game does not know
   Moment hungry;                      // when it is
+
+  // For scripts.
+  PROPERTY virtual int cooltime() const { return hungry.Time(); }
 };
 
 // The player's pets, and how many places he has for them.

@@ -2,6 +2,7 @@
 #include "client/core/IDataModelProx.h"
 #include "client/messages/ResourceMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -18,10 +19,10 @@ struct ResourceProduction {
   double time() const;
   void Restart();
   // Seconds until the union sells again; below 0 once it does.
-  int unionBuyCountdownTime() const;
+  PROPERTY int unionBuyCountdownTime() const;
   void SetUnionBuyCountdownTime(int seconds);
   // How often the union still sells.
-  int unionCanBuyTimes();
+  PROPERTY int unionCanBuyTimes();
   void SetUnionCanBuyTimes(int times) { _unionCanBuyTimes = times; }
 
  private:

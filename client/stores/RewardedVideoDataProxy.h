@@ -3,6 +3,7 @@
 #include "client/messages/AdMessages.h"
 #include "client/messages/OfferKinds.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -22,7 +23,7 @@ struct OneSysRewardedVideoAdData {
   int limitCount = 0, vipLimitCount = 0;  // the same for a whole day
   bool isWatched = false;  // one that has brought nothing yet: that was refused, or the game ended
 
-  bool isVip() const;
+  PROPERTY bool isVip() const;
   // How often it is there for nothing today: for players with a card at once, for the others after an advert.
   int Left() const { return isVip() ? vipAwardCount : useableCount; }
   bool IsLeft() const { return Left() > 0; }

@@ -35,7 +35,7 @@ void RoleDataProxy::Init() {
   OnReply(this, &RoleDataProxy::GetRoleData);
   OnReply(this, &RoleDataProxy::CreatNewFieldCom);
   OnReply(this, &RoleDataProxy::GetRecruitListData);
-  OnReply(this, &RoleDataProxy::GetRecruitListRefreshData, [this] { RecruitsStay(); });
+  OnReply(this, &RoleDataProxy::RecruitsRefreshed, [this] { RecruitsStay(); });
   OnReply(this, &RoleDataProxy::GetBuyNewHero);
   OnReply(this, &RoleDataProxy::GetChangeEquip);
   OnReply(this, &RoleDataProxy::getOneHeroAllEquips);
@@ -55,10 +55,10 @@ void RoleDataProxy::Init() {
 // Nothing of one player is left for the next.
 void RoleDataProxy::Clear() {
   _workerDic.clear();
-  for (auto& [uid, hero] : heroes_) hero->stateEnd.Clear();
-  heroes_.clear();
+  for (auto& [uid, hero] : heroDic) hero->stateEnd.Clear();
+  heroDic.clear();
   HeroList.clear();
-  exchanges_.clear();
+  heroExchangeDic.clear();
   heroExchangeList.clear();
   recruitList.clear();
   heroFieldCount = refreshCount = costType = costValue = 0;
@@ -80,10 +80,10 @@ bool RoleDataProxy::IsRefused(const HttpMsgRspdBase& reply) const {
 // ---- Heroes
 
 RoleDataProxy::Hero RoleDataProxy::AddHeroData(const HeroInfo& info) {
-  auto known = std::ranges::find(heroes_, info.heroUid, &std::pair<int, Hero>::first);
-  Hero hero = known == heroes_.end() ? Make<RoleHeroData>() : known->second;
+  auto known = heroDic.find(info.heroUid);
+  Hero hero = known == heroDic.end() ? Make<RoleHeroData>() : known->second;
   hero->setData(info);
-  if (known == heroes_.end()) heroes_.emplace_back(info.heroUid, hero);
+  heroDic[info.heroUid] = hero;
   UpdateList();
   return hero;
 }
@@ -94,21 +94,21 @@ void RoleDataProxy::RecordHeroData(const HeroInfo& info) {
 }
 
 void RoleDataProxy::RemoveHeroData(int heroUid) {
-  auto known = std::ranges::find(heroes_, heroUid, &std::pair<int, Hero>::first);
-  if (known == heroes_.end()) return LogError("没有Uid为", heroUid, "的英雄数据");
+  auto known = heroDic.find(heroUid);
+  if (known == heroDic.end()) return LogError("没有Uid为", heroUid, "的英雄数据");
   known->second->stateEnd.Clear();
-  heroes_.erase(known);
+  heroDic.erase(known);
   UpdateList();
 }
 
 void RoleDataProxy::UpdateList() {
   HeroList.clear();
-  for (auto& [uid, hero] : heroes_) HeroList.push_back(hero);
+  for (auto& [uid, hero] : heroDic) HeroList.push_back(hero);
 }
 
 RoleDataProxy::Hero RoleDataProxy::GetHeroDataByUid(int uid) const {
-  auto known = std::ranges::find(heroes_, uid, &std::pair<int, Hero>::first);
-  if (known != heroes_.end()) return known->second;
+  auto known = heroDic.find(uid);
+  if (known != heroDic.end()) return known->second;
   LogError("没有uid是", uid, "的英雄数据");
   return nullptr;
 }
@@ -215,8 +215,9 @@ void RoleDataProxy::GetRecruitListData(const Reply<Response_Hero_BuyList>& reply
 }
 
 // The new ones come with a list of their own.
-void RoleDataProxy::GetRecruitListRefreshData(const Reply<Response_Hero_BuyListRefresh>& reply) {
+void RoleDataProxy::RecruitsRefreshed(const Reply<Response_Hero_BuyListRefresh>& reply) {
   if (IsRefused(*reply)) RecruitsStay();
+  GetRecruitListRefreshData(reply);
 }
 
 void RoleDataProxy::RecruitsStay() {
@@ -252,16 +253,17 @@ void RoleDataProxy::AddExchanges(const std::vector<ExchangeHeroInfo>& offers) {
   for (const ExchangeHeroInfo& offer : offers) {
     Exchange entry = GetExchangeDataById(offer.id);
     bool wasLocked = entry && entry->state == int(EHeroExchangeState::Lock);
-    if (!entry) entry = exchanges_.emplace_back(std::make_shared<HeroExchangeInfoData>());
+    if (!entry) entry = heroExchangeDic[offer.id] = std::make_shared<HeroExchangeInfoData>();
     entry->setData(offer);
     exchangeIsNew = exchangeIsNew || (wasLocked && CanTake(*entry));
   }
-  heroExchangeList.assign(exchanges_.rbegin(), exchanges_.rend());
+  heroExchangeList = heroFrontExchangeList();
+  std::ranges::reverse(heroExchangeList);
   Tell("HeroOffersChanged");
 }
 
 void RoleDataProxy::CheckHasNewExhcangeHero(int lastLv, int curLv) {
-  for (auto& entry : exchanges_)
+  for (auto& [id, entry] : heroExchangeDic)
     if (entry->IsWaiting() && lastLv < entry->unlockLevel && entry->unlockLevel <= curLv)
       exchangeIsNew = true;
 }
@@ -302,8 +304,7 @@ void RoleDataProxy::GetHeroRenameData(const Reply<Response_Hero_Setting>& reply)
 void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
   if (IsRefused(*reply)) return;
   // He may have been told of it before the answer.
-  if (std::ranges::count(heroes_, reply->hero.heroUid, &std::pair<int, Hero>::first))
-    RemoveHeroData(reply->hero.heroUid);
+  if (heroDic.contains(reply->hero.heroUid)) RemoveHeroData(reply->hero.heroUid);
   removeHeroGraphicDress(reply->hero.heroUid);
   onDismissed.Fire();
 }

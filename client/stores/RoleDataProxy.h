@@ -1,10 +1,12 @@
 #pragma once
+#include "client/core/Dictionary.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/HeroMessages.h"
 #include "client/messages/Refused.h"
 #include "client/stores/HeroOffers.h"
 #include "client/stores/RoleHeroData.h"
 #include "client/stores/WorkerStore.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -76,6 +78,10 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   Ref<Node> heroGraphicCacheParent;  // where they wait
 
   // ---- For scripts
+  virtual Worker GetNearWorkerData(const Worker& cur, bool isLeft) const {
+    return GetWorker(NextWorker(cur ? cur->id : 0, isLeft ? -1 : 1));
+  }
+  PROPERTY virtual int nextRefreshTime() const { return nextRecruits.Left(); }
   virtual void ResetHeroGraphicDressCache();
   virtual void ResetHeroExchangeGraphicCache();
   // Where the list of offers is to stand for a rarity: at the last one that the player can take, else at the end of the
@@ -130,7 +136,9 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual void GetRoleData(const Reply<Response_Hero_Data>& reply);
   virtual void CreatNewFieldCom(const Reply<Response_Hero_FieldUnlock>& reply);
   virtual void GetRecruitListData(const Reply<Response_Hero_BuyList>& reply);
-  virtual void GetRecruitListRefreshData(const Reply<Response_Hero_BuyListRefresh>& reply);
+  virtual void RecruitsRefreshed(const Reply<Response_Hero_BuyListRefresh>& reply);
+  virtual void GetRecruitListRefreshData(const Reply<Response_Hero_BuyListRefresh>&) {
+  }  // for scripts to fill
   virtual void RecruitsStay();
   virtual void GetBuyNewHero(const Reply<Response_Hero_Buy>& reply);
   virtual void GetChangeEquip(const Reply<Response_Hero_Equip>& reply);
@@ -147,8 +155,9 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual void GetHeroExchangeData(const Reply<Response_Hero_Exchange>& reply);
   virtual void GetHeroStatusItemData(const Reply<Response_Hero_UseHeroStatusItem>& reply);
 
-  std::vector<std::pair<int, Hero>> heroes_;  // by uid, in the order in which they came
-  std::vector<Exchange> exchanges_;           // in the order in which they came
+  // By uid, which rise, and by id.
+  std::map<int, Hero> heroDic;
+  Dictionary<int, Exchange> heroExchangeDic;
   std::map<int, Ref<DressUpBase>> heroGraphicDressDic;
   ListenerId levelUp_ = 0;
 };

@@ -5,6 +5,7 @@
 #include "client/figures/CharacterManager.h"
 #include "client/messages/HeroSlots.h"
 #include "engine/base/Object.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -38,7 +39,7 @@ class RoleHeroData : public Object {
   virtual void GetAllPropertyAddResult() { fightingNum = attributeConfig.FightingPower(); }
 
   // Seconds left of his state.
-  virtual int remainTime() const { return stateEnd.Left(); }
+  PROPERTY virtual int remainTime() const { return stateEnd.Left(); }
   virtual int rarity() const { return RarityOf(intelligence); }
   virtual bool isIdle() const { return currentState == int(ERoleState::Idle); }
   virtual bool isResting() const { return currentState == int(ERoleState::Resting); }

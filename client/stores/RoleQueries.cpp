@@ -1,4 +1,6 @@
 // What others ask about the heroes.
+#include <ranges>
+
 #include "client/config/GameFacts.h"
 #include "client/config/GemPrices.h"
 #include "client/config/JourneyRules.h"
@@ -79,27 +81,23 @@ std::shared_ptr<RoleRecruitData> RoleDataProxy::GetCurIndexRecruitData(int index
   return found == recruitList.end() ? nullptr : *found;
 }
 
-std::vector<RoleDataProxy::Exchange> RoleDataProxy::heroFrontExchangeList() const { return exchanges_; }
+std::vector<RoleDataProxy::Exchange> RoleDataProxy::heroFrontExchangeList() const {
+  auto all = std::views::values(heroExchangeDic);
+  return {all.begin(), all.end()};
+}
 
 RoleDataProxy::Exchange RoleDataProxy::GetExchangeDataById(int id) const {
-  auto found = std::ranges::find(exchanges_, id, [](auto& entry) { return entry->id; });
-  return found == exchanges_.end() ? nullptr : *found;
+  auto found = heroExchangeDic.find(id);
+  return found == heroExchangeDic.end() ? nullptr : found->second;
 }
 
 bool RoleDataProxy::hasCanExchangeHero() const {
-  return std::ranges::any_of(exchanges_, [this](auto& entry) { return CanTake(*entry); });
+  return std::ranges::any_of(heroExchangeDic, [this](auto& entry) { return CanTake(*entry.second); });
 }
 
 int RoleDataProxy::GetTargetIndexByRarity(int rarity) const {
-  auto list = gameFacts.isLandscape() ? exchanges_ : heroExchangeList;
-  int least = 0, most = 0;
-  if (rarity >= 1 && rarity <= 4) {
-    least = int(WorldPar(Par::AptitudeRange + 2 * (rarity - 1)));
-    most = int(WorldPar(Par::AptitudeRange + 2 * (rarity - 1) + 1));
-  }
-  auto fits = [&](size_t i) {
-    return i < list.size() && least <= list[i]->intelligence && list[i]->intelligence <= most;
-  };
+  auto list = gameFacts.isLandscape() ? heroFrontExchangeList() : heroExchangeList;
+  auto fits = [&](size_t i) { return i < list.size() && list[i]->rarity == rarity; };
   int first = -1, affordable = -1;
   for (size_t i = 0; i < list.size(); ++i) {
     if (!fits(i)) continue;

@@ -4,6 +4,7 @@
 #include "client/core/Moment.h"
 #include "client/messages/SevenDayMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -54,7 +55,7 @@ class SevenDayGoalDataProxy : public TSingletonHotfix<SevenDayGoalDataProxy>, pu
   void Init() override;
   void Clear() override;
 
-  virtual bool isShowRedPoint();
+  PROPERTY virtual bool isShowRedPoint();
   // Null for a day that the server has not told of.
   virtual std::shared_ptr<SevenDayGoalData> GetDataByDayIndex(int day);
   // In the player's language.

@@ -1,5 +1,7 @@
 #include "client/stores/ShopperDataProxy.h"
 
+#include <ranges>
+
 #include "client/config/GameFacts.h"
 #include "client/config/SaveManager.h"
 #include "client/core/EventController.h"
@@ -92,34 +94,38 @@ void ShopperDataProxy::addCanTalkPos(int x_start, int x_end, int y_start, int y_
     for (int y = y_start; y <= y_end; ++y) shopperToIndoorCanTalkPosList.push_back({x, y, 0});
 }
 
+ShopperDataProxy::Shoppers ShopperDataProxy::GetShopperList() const {
+  auto all = std::views::values(shopperQueueList);
+  return {all.begin(), all.end()};
+}
+
 std::shared_ptr<ShopperData> ShopperDataProxy::GetShopperData(int uid) const {
-  auto found =
-      std::ranges::find(shopperQueueList, uid, [](auto& shopper) { return shopper->data.shopperUid; });
-  return found == shopperQueueList.end() ? nullptr : *found;
+  auto found = shopperQueueList.find(uid);
+  return found == shopperQueueList.end() ? nullptr : found->second;
 }
 
 void ShopperDataProxy::RemoveShopper(int uid) {
   if (!GetShopperData(uid)) return;
   Trigger(ShopperEvents::SHOPPER_REMOVE, uid);
-  std::erase_if(shopperQueueList, [uid](auto& shopper) { return shopper->data.shopperUid == uid; });
+  for (auto& [other, shopper] : std::exchange(shopperQueueList, {}))
+    if (other != uid) shopperQueueList[other] = shopper;
 }
 
 std::vector<int> ShopperDataProxy::GetShopperIdList() const {
   std::vector<int> uids;
-  for (auto& shopper : shopperQueueList) {
+  for (auto& [uid, shopper] : shopperQueueList) {
     const OneShopper& data = shopper->data;
     if (!IsCommon(data.shopperType) || data.shopperState != kShopperAtCounter) continue;
-    IShopperFigure* figure = findFigure(data.shopperUid);
-    if (figure && figure->GetCurState() == MachineShopperState::queuing) uids.push_back(data.shopperUid);
+    IShopperFigure* figure = findFigure(uid);
+    if (figure && figure->GetCurState() == MachineShopperState::queuing) uids.push_back(uid);
   }
   return uids;
 }
 
 std::string ShopperDataProxy::GetNotLeaveShopperUidList() const {
   std::string list;
-  for (auto& shopper : shopperQueueList)
-    if (shopper->data.shopperState != kShopperFinished)
-      list += Concat(list.empty() ? "" : "|", shopper->data.shopperUid);
+  for (auto& [uid, shopper] : shopperQueueList)
+    if (shopper->data.shopperState != kShopperFinished) list += Concat(list.empty() ? "" : "|", uid);
   return list;
 }
 
@@ -131,7 +137,7 @@ std::shared_ptr<ShopperData> ShopperDataProxy::Take(const OneShopper& shopper) {
   auto record = Make<ShopperData>();
   record->isAutoLeave = shopper.leaveTime > 0;
   record->SetData(shopper);
-  shopperQueueList.push_back(record);
+  shopperQueueList[shopper.shopperUid] = record;
   return record;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "client/config/EquipConfig.h"
 #include "client/config/RoleConfig.h"
+#include "client/core/Dictionary.h"
 #include "client/core/IDataModelProx.h"
 #include "client/core/MapUtils.h"
 #include "client/core/Moment.h"
@@ -8,6 +9,9 @@
 #include "client/net/NetworkEvent.h"
 
 namespace game {
+
+// For scripts: OneShopper::shopperState.
+enum class EShopperState { Queuing = kShopperAtCounter };
 
 // What the figure of a customer does; see Shopper.
 enum class MachineShopperState {
@@ -82,7 +86,7 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
 
   virtual int ShopperCount() const { return int(shopperQueueList.size()); }
   // In the order in which they came.
-  virtual Shoppers GetShopperList() const { return shopperQueueList; }
+  virtual Shoppers GetShopperList() const;
   // Null without one.
   virtual std::shared_ptr<ShopperData> GetShopperData(int uid) const;
   // He has walked out.
@@ -112,7 +116,7 @@ class ShopperDataProxy : public TSingletonHotfix<ShopperDataProxy>, public IData
   virtual void addCanTalkPos(int x_start, int x_end, int y_start, int y_end);
   virtual std::shared_ptr<ShopperData> Take(const OneShopper& shopper);
 
-  Shoppers shopperQueueList;
+  Dictionary<int, std::shared_ptr<ShopperData>> shopperQueueList;  // by uid
 };
 
 }  // namespace game

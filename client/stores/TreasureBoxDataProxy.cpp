@@ -1,5 +1,7 @@
 #include "client/stores/TreasureBoxDataProxy.h"
 
+#include <ranges>
+
 #include "client/config/StoreConfig.h"
 #include "client/core/EventController.h"
 #include "client/core/NextOf.h"
@@ -62,17 +64,22 @@ void TreasureBoxDataProxy::Clear() {
   isBackToTown = true;
 }
 
+std::vector<TreasureBoxDataProxy::Box> TreasureBoxDataProxy::boxList() const {
+  auto all = std::views::values(boxDic);
+  return {all.begin(), all.end()};
+}
+
 bool TreasureBoxDataProxy::hasBox() const {
-  return std::ranges::any_of(boxDic, [](const Box& box) { return box->count > 0; });
+  return std::ranges::any_of(boxDic, [](auto& entry) { return entry.second->count > 0; });
 }
 
 TreasureBoxDataProxy::Box TreasureBoxDataProxy::GetDataByBoxId(int boxItemId) const {
-  auto found = std::ranges::find(boxDic, boxItemId, &TreasureBoxData::boxItemId);
-  return found == boxDic.end() ? nullptr : *found;
+  auto found = boxDic.find(boxItemId);
+  return found == boxDic.end() ? nullptr : found->second;
 }
 
 int TreasureBoxDataProxy::Neighbour(const Box& curBox, int step) const {
-  std::vector<Box> owned = boxDic;
+  std::vector<Box> owned = boxList();
   std::erase_if(owned, [](const Box& box) { return box->count <= 0; });
   if (owned.empty()) return -1;
   return NextOf(owned, curBox ? curBox->boxItemId : 0, step, &TreasureBoxData::boxItemId);
@@ -80,7 +87,7 @@ int TreasureBoxDataProxy::Neighbour(const Box& curBox, int step) const {
 
 void TreasureBoxDataProxy::AddBoxData(const TreasureBox& boxData) {
   if (Box known = GetDataByBoxId(boxData.boxItemId)) return known->setData(boxData);
-  auto box = boxDic.emplace_back(std::make_shared<TreasureBoxData>());
+  Box box = boxDic[boxData.boxItemId] = std::make_shared<TreasureBoxData>();
   box->setData(boxData);
   if (box->count > 0 && box->keyCount > 0 && !newBoxGroupId) Announce(*box);
 }
@@ -88,10 +95,10 @@ void TreasureBoxDataProxy::AddBoxData(const TreasureBox& boxData) {
 void TreasureBoxDataProxy::AddBoxData(const Item& item) {
   if (!boxIsInit) return;
   bool isKey = item.row->type == int(ItemType::Key);
-  auto found =
-      std::ranges::find(boxDic, item.ID, isKey ? &TreasureBoxData::keyId : &TreasureBoxData::boxItemId);
+  auto found = std::ranges::find_if(
+      boxDic, [&](auto& entry) { return item.ID == (isKey ? entry.second->keyId : entry.first); });
   if (found == boxDic.end()) return Trigger(BoxEvents::REQUEST_TREASUREBOXDATA);
-  TreasureBoxData& box = **found;
+  TreasureBoxData& box = *found->second;
   int64_t &changed = isKey ? box.keyCount : box.count, other = isKey ? box.count : box.keyCount;
   bool canOpen = item.count > changed && other > 0;
   changed = item.count;

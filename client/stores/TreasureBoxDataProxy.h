@@ -1,7 +1,9 @@
 #pragma once
+#include "client/core/Dictionary.h"
 #include "client/core/IDataModelProx.h"
 #include "client/messages/TreasureBoxMessages.h"
 #include "client/net/NetworkEvent.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -31,7 +33,7 @@ class TreasureBoxData {
   // From the bag and the tables, for scripts.
   void setData(const Item& boxItem, const std::vector<ExclusiveItemData>& list);
   // In the order in which the server first named them.
-  std::vector<ExclusiveItemData> items() const { return exclusive_; }
+  PROPERTY std::vector<ExclusiveItemData> items() const { return exclusive_; }
   int GetUnlockItemCount() const;
   // Fewer keys come first.
   int CompareTo(const TreasureBoxData& other) const { return keyCount < other.keyCount ? -1 : 1; }
@@ -51,8 +53,8 @@ class TreasureBoxDataProxy : public TSingletonHotfix<TreasureBoxDataProxy>, publ
   void Init() override;
   void Clear() override;
 
-  virtual std::vector<Box> boxList() const { return boxDic; }
-  virtual bool hasBox() const;
+  PROPERTY virtual std::vector<Box> boxList() const;
+  PROPERTY virtual bool hasBox() const;
   // Null for an unknown one.
   virtual Box GetDataByBoxId(int boxItemId) const;
   // Of those that the player has, in a circle; -1 when he has none.
@@ -83,7 +85,7 @@ class TreasureBoxDataProxy : public TSingletonHotfix<TreasureBoxDataProxy>, publ
   virtual void Announce(const TreasureBoxData& box);
   virtual void Refuse();
 
-  std::vector<Box> boxDic;
+  Dictionary<int, Box> boxDic;
   ListenerId bag_ = 0;
 };
 

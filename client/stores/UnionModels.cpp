@@ -68,7 +68,6 @@ const UnionMemberInfo* UnionDetailInfo::Member(const std::string& userId) const 
 
 UnionMemberHelpData::UnionMemberHelpData(const OneHelpData& data) : severData(data) {
   end.Set(data.stateEndTime);
-  cooltime = end.Time();
 }
 
 bool UnionMemberHelpData::IsHelpedBy(const std::string& userId) const {
@@ -81,7 +80,6 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
   enum About { kMake = 1, kGather = 3, kFind, kEarn, kInvest, kExplore };
   data = record;
   end.Set(record.endTime);
-  endTime = end.Time();
   config = UnionTaskConfigManager::inst()->GetConfig(record.taskId);
   if (!config) return LogError("联盟悬赏任务配置表 未读取到该id ： ", record.taskId);
   npcConfig = ArtisanNPCConfigManager::inst()->GetConfig(config->npc_id);
@@ -90,12 +88,12 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
 
   atlas = config->atlas;
   icon = config->icon;
-  strParam_2.clear();
+  about.clear();
   auto look = [this](const auto* row, const std::string& sheet, auto picture, auto name) {
     if (!row) return;
     atlas = sheet;
     icon = row->*picture;
-    strParam_2 = row->*name;
+    about = row->*name;
   };
   int target = record.taskTargetId;
   if (config->big_type == kMake) {
@@ -108,11 +106,11 @@ void UnionTaskData::SetInfo(const OneUnionTaskData& record) {
     look(ExploreInstanceConfigManager::inst()->GetConfig(target), StaticConstants::exploreAtlas,
          &ExploreInstanceConfigData::instance_icon, &ExploreInstanceConfigData::instance_name);
   } else if (config->big_type == kEarn || config->big_type == kInvest) {
-    strParam_2 = ToText(target);
+    about = ToText(target);
   }
 }
 
-std::string UnionTaskData::StrParam_2() const { return LocalText(strParam_2); }
+std::string UnionTaskData::strParam_2() const { return LocalText(about); }
 
 // ---- Sciences and skills
 
@@ -140,7 +138,6 @@ void UnionScienceData::Judge(int unionLevel) {
 void UnionBuffData::SetInfo(const OneUnionScienceSkillData& record) {
   serverData = record;
   end.Set(record.time);
-  endTime = end.Time();
 }
 
 const UnionTechnologyConfig* UnionBuffData::config() const {

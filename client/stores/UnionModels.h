@@ -7,6 +7,7 @@
 #include "client/messages/UnionAidMessages.h"
 #include "client/messages/UnionMessages.h"
 #include "client/messages/UnionTaskMessages.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -21,7 +22,7 @@ struct UnionMemberInfo {
   int64_t invest = 0, worth = 0;
   RoleDress roleDress;
 
-  std::string nickName() const;
+  PROPERTY std::string nickName() const;
   void SetInfo(const UnionMember& data);
 };
 
@@ -48,11 +49,11 @@ struct UnionDetailInfo {
 // Somebody who asks for aid.
 struct UnionMemberHelpData {
   OneHelpData severData;
-  Moment end;        // of what he builds
-  int cooltime = 0;  // the same for scripts, on the server's clock
+  Moment end;  // of what he builds
 
   explicit UnionMemberHelpData(const OneHelpData& data);
-  int remainTime() const { return end.Left(); }
+  PROPERTY int remainTime() const { return end.Left(); }
+  PROPERTY int cooltime() const { return end.Time(); }  // on the server's clock
   bool IsHelpedBy(const std::string& userId) const;
 };
 
@@ -60,19 +61,19 @@ struct UnionMemberHelpData {
 struct UnionTaskData {
   OneUnionTaskData data;
   Moment end;
-  int endTime = 0;  // the same for scripts, on the server's clock
   const UnoinTaskConfig* config = nullptr;
   const ArtisanNPCConfigData* npcConfig = nullptr;
   const itemConfig *selfAwardConfig = nullptr,
                    *unionAwardConfig = nullptr;  // the member's reward, the union's
   std::string atlas, icon;
-  std::string strParam_2;  // what it is about, a source text
+  std::string about;  // a source text
 
   explicit UnionTaskData(const OneUnionTaskData& record) { SetInfo(record); }
   void SetInfo(const OneUnionTaskData& record);
-  int remainTime() const { return end.Left(); }
-  // The same in the player's language.
-  std::string StrParam_2() const;
+  PROPERTY int remainTime() const { return end.Left(); }
+  PROPERTY int endTime() const { return end.Time(); }  // on the server's clock
+  // What it is about, in the player's language.
+  PROPERTY std::string strParam_2() const;
 };
 
 // How far the union is with one science.
@@ -93,12 +94,12 @@ struct UnionScienceData {
 struct UnionBuffData {
   OneUnionScienceSkillData serverData;
   Moment end;
-  int endTime = 0;  // the same for scripts, on the server's clock
 
   void SetInfo(const OneUnionScienceSkillData& record);
-  int remainTime() const { return end.Left(); }
+  PROPERTY int remainTime() const { return end.Left(); }
+  PROPERTY int endTime() const { return end.Time(); }  // on the server's clock
   // The row of the skill; null when the table has none.
-  const UnionTechnologyConfig* config() const;
+  PROPERTY const UnionTechnologyConfig* config() const;
 };
 
 }  // namespace game

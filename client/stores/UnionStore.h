@@ -2,6 +2,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/stores/UnionModels.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -38,19 +39,19 @@ class UnionStore {
   HelpList union_helpList;
   int helpFurnitureFlag = 1, helpShopExtenFlag = 1;  // 0 while the player may ask for aid
   // Those of others in his union; the ones that he has helped come last.
-  virtual HelpList union_aidShowList() const;
-  virtual HelpList union_canAidList() const;
+  PROPERTY virtual HelpList union_aidShowList() const;
+  PROPERTY virtual HelpList union_canAidList() const;
 
   // ---- Tasks
   int unionTaskLevel = 1, unionTaskPoint = 0;
   Tasks unionTaskList;
   // His own first, then open ones, running ones by their end, finished ones.
-  virtual const Tasks& UnionTaskList();
+  PROPERTY virtual const Tasks& UnionTaskList();
   // In seconds: until there are new ones; until the player may give up the next.
-  virtual int unionTaskRefreshTime() const { return boardEnd_.Left(); }
-  virtual int unionTaskCancelCoolTime() const { return cancelEnd_.Left(); }
+  PROPERTY virtual int unionTaskRefreshTime() const { return boardEnd_.Left(); }
+  PROPERTY virtual int unionTaskCancelCoolTime() const { return cancelEnd_.Left(); }
   // Null without one.
-  virtual std::shared_ptr<UnionTaskData> selfUnionTask() const;
+  PROPERTY virtual std::shared_ptr<UnionTaskData> selfUnionTask() const;
   virtual bool task_unionTaskNeedShowRedPoint() const;
   // The open task before or after this one, round and round.
   virtual std::shared_ptr<UnionTaskData> GetCheckTurnPageData(bool isLeft,
@@ -63,12 +64,12 @@ class UnionStore {
   // Null for one that the union does not know.
   virtual std::shared_ptr<UnionScienceData> getUnionScienceDataByType(int type) const;
   // The union's own level first.
-  virtual Sciences UnionScienceList() const;
-  virtual int UnionLevel() const;
-  virtual const Buffs& UnionBuffDatas() const { return unionBuffDatas; }
+  PROPERTY virtual Sciences UnionScienceList() const;
+  PROPERTY virtual int UnionLevel() const;
+  PROPERTY virtual const Buffs& UnionBuffDatas() const { return unionBuffDatas; }
   // One that runs, or null.
   virtual std::shared_ptr<UnionBuffData> GetUnionBuffData(int big_Type) const;
-  virtual int64_t Union_uCoin() const { return union_uCoin; }
+  PROPERTY virtual int64_t Union_uCoin() const { return union_uCoin; }
 
   // ---- Replies
   virtual void GetUnionMemberHelpListData(const Reply<Response_Union_MemberHelpList>& reply);

@@ -118,6 +118,8 @@ void UnionStore::getUnionTaskChangedData(const Reply<Response_Union_UnionTaskCha
 }
 
 void UnionStore::getUnionCheckTaskData(const Reply<Response_Union_CheckUnionTask>& reply) {
+  // It is not on the board any more.
+  if (reply->errorCode) return Tell("RefreshUnionTaskCheckView", std::shared_ptr<UnionTaskData>());
   if (!Counts(reply->errorCode)) return;
   refreshOneUnionTask(reply->taskData);
   auto known = std::ranges::find_if(

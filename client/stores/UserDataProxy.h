@@ -5,6 +5,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/stores/DailyTaskStore.h"
 #include "client/stores/UnionStore.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -34,9 +35,9 @@ struct PlayerData {
   int curLuxuryLevel = 0;
 
   std::string playerName() const;
-  bool hasUnion() const { return !unionId.empty(); }
+  PROPERTY bool hasUnion() const { return !unionId.empty(); }
   bool hasMainPet() const { return mainPetUid != 0; }
-  bool isVip() const;
+  PROPERTY bool isVip() const;
   void InitItemData(const Response_User_Data& data);
   void SetUnionData(const UnionData& data);
   void setVipData(const VIPInfo& data);

@@ -70,7 +70,7 @@ end)
 local function offer(help)
   local piece = FurnitureConfigManager.inst():getConfig(help.triggered_val_2[1] or 0)
   -- Newcomers furnish later.
-  if not piece or not GuideDataProxy.inst():CurInfo().isAllOver then return Hints.Show(help.help_tips) end
+  if not piece or not GuideDataProxy.inst().CurInfo.isAllOver then return Hints.Show(help.help_tips) end
   Windows.Open(ConfirmView, function(view)
     local pane = view.contentPane
     pane.headTxt.text = text(piece.name)

@@ -54,10 +54,10 @@ local function announce(id)
 end
 
 local function check()
-  if not isTold or not GuideDataProxy.inst():CurInfo().isAllOver then return end
+  if not isTold or not GuideDataProxy.inst().CurInfo.isAllOver then return end
   local level = UserDataProxy.inst().playerData.level
   for _, row in ipairs(GuideTriggerConditionConfigManagaer.inst():GetAllConfig()) do
-    local isKnown = row.id == kGuilds and UserDataProxy.inst().playerData:hasUnion()
+    local isKnown = row.id == kGuilds and UserDataProxy.inst().playerData.hasUnion
     local isDue = row.condition_type == kReachedLevel and level >= row.condition_value and level < row.end_level
     if isDue and not isKnown and not hasSeen(row) then
       markSeen(row)
@@ -122,7 +122,7 @@ local function counterGuide(view)
 end
 Replace(ShopperUIView, 'SetShopperData', function(view, uid)
   Original(view, 'SetShopperData', uid)
-  local row = GuideDataProxy.inst():CurInfo().isAllOver and counterGuide(view)
+  local row = GuideDataProxy.inst().CurInfo.isAllOver and counterGuide(view)
   if not row then return end
   markSeen(row)
   announce(row.id)

@@ -60,7 +60,7 @@ local small = {
 
 -- The tutorial points at some windows.
 local function isPointedAt(news)
-  local step = GuideDataProxy.inst():CurInfo():Running()
+  local step = GuideDataProxy.inst().CurInfo:Running()
   return step and (news.type == kinds.GetItem and step.guide_type == K_Guide_Type.GetItemPanel or
                    news.type == kinds.ActivateDrawing and step.guide_type == K_Guide_Type.ResearchEquip)
 end

@@ -41,9 +41,9 @@ local function today() return GiftsDataProxy.inst() end
 Gifts.Add{
   page = EGiftPage.MoneyBox, name = 'money_box', icon = 'offers/pig', title = '存钱罐',
   level = Par.MoneyBoxLevel,
-  waits = function() return MoneyBoxDataProxy.inst():NeedShowRedPoint() end,
+  waits = function() return MoneyBoxDataProxy.inst().NeedShowRedPoint end,
   says = function()
-    local box = MoneyBoxDataProxy.inst():moneyBoxData()
+    local box = MoneyBoxDataProxy.inst().moneyBoxData
     return box and box.currState > 0 and Hints.Text('已存{0}%', tostring(box:Percent())) or Hints.Text('明天再来')
   end,
   open = function() events:TriggerEvent(GameEventType.MoneyBoxEvent.MONEYBOX_SHOWUI) end

@@ -19,7 +19,7 @@ local function isCalm()
   if ManagerBinder.inst().mGameState == kGameState.Battle then return true end
   if calm < kCalm then return false end
   -- The lesson has an order of its own.
-  if calm >= kTaking or not GuideDataProxy.inst():CurInfo().isAllOver then return true end
+  if calm >= kTaking or not GuideDataProxy.inst().CurInfo.isAllOver then return true end
   for _, slot in ipairs(EquipDataProxy.inst().equipSlotList) do
     if slot.makeState == kDone then return false end
   end
@@ -62,7 +62,7 @@ Events.OnLeave(function() waiting, isTaken = {}, false end)
 
 -- The lesson talks, or points at something in the dark: what opened now would lie below that.
 local function isDark()
-  local lesson, step = Windows.Get(GuideView), GuideDataProxy.inst():CurInfo():Running()
+  local lesson, step = Windows.Get(GuideView), GuideDataProxy.inst().CurInfo:Running()
   if step and step:RestrictsClicks() then return true end
   if not Windows.IsShowing(lesson) then return false end
   local pane = lesson.contentPane

@@ -19,7 +19,7 @@ end)
 local function claimStage()
   local store = LotteryDataProxy.inst()
   local stage = store.curCumulativeData
-  if stage.uid == 0 or store:LotteryCount() < stage.cumulative_times then return end
+  if stage.uid == 0 or store.LotteryCount < stage.cumulative_times then return end
   local claim = Request_Cumulative_Reward()
   claim.rewardId = stage.uid
   NetworkEvent.inst():SendRequest(claim)

@@ -12,7 +12,7 @@ Gifts.Add{
   page = EGiftPage.SevenDays, name = 'toggle_sevenDay', icon = 'icons/gift', title = '七日目标',
   level = Par.SevenDaysLevel,
   isOver = function() return store().isAllOver end,
-  waits = function() return store():isShowRedPoint() end,
+  waits = function() return store().isShowRedPoint end,
   says = function()
     local day = store().curDay
     return day > 0 and Hints.Text('第{0}天，共{1}天', tostring(day), tostring(kDays)) or ''

@@ -37,7 +37,7 @@ end)
 
 -- ---- The player's task is done: said once, at the edge
 local function checkTask()
-  local task, store, key = user():selfUnionTask(), SaveManager.inst(), 'told union task'
+  local task, store, key = user().selfUnionTask, SaveManager.inst(), 'told union task'
   if not task or task.data.state ~= 3 then return end
   local id = user().playerData.unionId .. '/' .. task.data.taskUid  -- each union numbers its tasks anew
   if store:GetString(key, true) == id then return end
@@ -163,9 +163,9 @@ Events.OnLeave(function() renown, notice = 0, '' end)
 
 -- ---- What a skill does, beside the icon that shows how long it still runs
 Events.On('ShowUI_UnionBuffDesPanel', function(icon, skill)
-  local row = skill and skill:config()
+  local row = skill and skill.config
   if not row then return end
-  local left = TimeUtils.timeSpanStrip(skill:remainTime(), true)
+  local left = TimeUtils.timeSpanStrip(skill.remainTime, true)
   Windows.Open(CommonTipsView, function(view)
     view:showTitleContent(Hints.Text(row.name), Hints.Text(row.skill_desc, tostring(row.add2_num)) .. '\n' .. left, icon)
   end)

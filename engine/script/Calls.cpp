@@ -1,3 +1,4 @@
+#include "engine/reflect/Property.h"
 #include "engine/script/Held.h"
 #include "engine/script/ScriptRules.h"
 
@@ -177,7 +178,7 @@ int CallOperation(lua_State* L, const std::vector<Overload>& overloads, int firs
     method.call(object, arguments.Get(), room.get(), original);
     std::unique_ptr<void, void (*)(void*)> result(room.get(), type.destroy);
     void* plain = type.kind == Kind::kPointer && !type.object(room.get()) ? type.get(room.get()) : nullptr;
-    if (plain && type.info())
+    if (plain && keep && type.info())
       PushHeld(L, *type.info()->type, std::make_shared<PointerSource>(keep, plain));
     else
       Push(L, type, room.get());
@@ -207,6 +208,10 @@ bool PushMethod(lua_State* L, const TypeInfo* info, std::string_view name) {
   if (isNew) at->second = FindOverloads(info, name);
   if (at->second.empty()) return false;
   DemandOpen(L, at->second[0].owner, at->second[0].method->name);
+  if (at->second[0].method->outputs & kProperty) {
+    lua_settop(L, 1);
+    return CallOperation(L, at->second, 1, false);
+  }
   lua_pushlightuserdata(L, &at->second);
   lua_pushcclosure(L, Safe<CallMethod>, 1);
   return true;

@@ -101,7 +101,8 @@ void ReadRecord(lua_State* L, int index, const Type& type, void* value);
 
 // ---- Operations
 
-// Leaves the function for an operation on the stack, or nothing and returns false.
+// Leaves the function for an operation on the stack, or what a property of the first argument says. False where there is
+// none.
 bool PushMethod(lua_State* L, const TypeInfo* info, std::string_view name);
 // Calls what is held there with the arguments behind it.
 int Invoke(lua_State* L);

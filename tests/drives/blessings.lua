@@ -57,10 +57,10 @@ local function newcomer()
   check(false, 'nobody wants anything')
 end
 local function usual(kind)
-  local function price() return bag:GetEquipItem(kSword):sellPrice() end
+  local function price() return bag:GetEquipItem(kSword).sellPrice end
   for _, record in ipairs(customers:GetShopperList()) do known[record.data.shopperUid] = true end
   local wanted, piece = newcomer()
-  check(wanted.price == piece:sellPrice(), kind .. ': he pays ' .. wanted.price .. ', it costs ' .. piece:sellPrice())
+  check(wanted.price == piece.sellPrice, kind .. ': he pays ' .. wanted.price .. ', it costs ' .. piece.sellPrice)
   return price()
 end
 go_to(5, 12, -20)

@@ -164,7 +164,7 @@ end
 -- A new player makes his shopkeeper and skips the first lesson.
 function skip_lesson()
   reach(kGameState.CreatRole)
-  while not GuideDataProxy.inst():CurInfo().isAllOver do
+  while not GuideDataProxy.inst().CurInfo.isAllOver do
     for _, button in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/skipBtn'} do
       if seen(button) then tap(button) end
     end
@@ -218,7 +218,7 @@ function wait_for_pleas()
   repeat
     order('later 14400')
     wait(5)
-  until #UserDataProxy.inst():union_canAidList() > 0
+  until #UserDataProxy.inst().union_canAidList > 0
 end
 function close_union_news()
   wait(1.5)
@@ -227,7 +227,7 @@ function close_union_news()
 end
 function help_friend()
   local user = UserDataProxy.inst()
-  wait_for(function() return #user:union_canAidList() > 0 end, 60)
+  wait_for(function() return #user.union_canAidList > 0 end, 60)
   local coins = user.playerData.unionCoin
   require('Events').Send('ShowUI_UnionAidUIView')
   wait_for(function() return seen('UnionAidUIView/list/helpBtn') end, 10)
@@ -269,7 +269,7 @@ end
 -- A new player makes his shopkeeper and follows the finger until the first lesson is over. `onStep` hears of each step
 -- that begins; for all of them he has so many seconds.
 function learn(onStep, seconds)
-  local guide, idle = GuideDataProxy.inst():CurInfo(), 0
+  local guide, idle = GuideDataProxy.inst().CurInfo, 0
   local function follow()
     for _, way in ipairs{'startGameButton', 'nameEnterButton', 'GuideUI/gFullDialog/bgNextBtn',
                          'GuideUI/gUnlockWorker/continueBtn', 'PlayerUpUI/continueBtn',

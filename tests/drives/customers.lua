@@ -155,7 +155,7 @@ end
 -- There is no room for what he brings.
 local function isTooMuch(record)
   if record.shopperType % 2 == 0 and record.shopperType ~= 6 then return false end
-  return record.targetEquipId > 0 and bag:GetEquipInventory() + record.targetCount > bag:bagCountLimit()
+  return record.targetEquipId > 0 and bag:GetEquipInventory() + record.targetCount > bag.bagCountLimit
 end
 local function offerInVain(uid)
   tap('checkoutBtn')

@@ -48,7 +48,7 @@ picture('taken')
 -- ---- The money box behind its card
 tap(card 'money_box')
 wait_for('MoneyBoxUI')
-wait_for(function() return MoneyBoxDataProxy.inst():moneyBoxData().currState == 1 end, 10)  -- the window asks
+wait_for(function() return MoneyBoxDataProxy.inst().moneyBoxData.currState == 1 end, 10)  -- the window asks
 wait(0.7)
 tap('MoneyBoxUI/closeBtn')
 wait(0.7)

@@ -1,6 +1,6 @@
 -- Who does anything but what the finger says, and does not want to skip it either, arrives all the same.
 -- server: {"givesCharacters": false}
-local guide = GuideDataProxy.inst():CurInfo()
+local guide = GuideDataProxy.inst().CurInfo
 local size = Vec2{x = 1080, y = 1920}
 math.randomseed(7)
 local function skips(place)

@@ -10,7 +10,7 @@ wait(3)
 local player = UserDataProxy.inst().playerData
 player.level, player.gold, player.gem, player.energy, player.energyLimit = 25, 1250400, 330, 41, 60
 player.drawing, player.bagLimit = 3, 100
-GuideDataProxy.inst():CurInfo().isAllOver = true
+GuideDataProxy.inst().CurInfo.isAllOver = true
 
 local crafting, bag, bins = EquipDataProxy.inst(), ItemBagProxy.inst(), ProductionDataProxy.inst()
 local rows = EquipConfigManager.inst():GetAllEquipConfigs()

@@ -25,7 +25,7 @@ insist('two stalls with something and one that is over', function()
   local waits, over = 0, 0
   for i = 1, 5 do
     local stall = market.boothList[i]
-    if stall.exchangeNum > 0 then waits = waits + 1 elseif stall:remainTime() == 0 then over = over + 1 end
+    if stall.exchangeNum > 0 then waits = waits + 1 elseif stall.remainTime == 0 then over = over + 1 end
   end
   return waits == 2 and over == 1
 end, function() events:TriggerEvent_Lua0(Market.MARKETBOOTH_REQUEST_DATA) end)

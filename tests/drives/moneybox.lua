@@ -3,7 +3,7 @@
 -- server: {"takesCommands": true, "refusedOneIn": 3}
 local player, store = UserDataProxy.inst(), MoneyBoxDataProxy.inst()
 local function picture(name) shot('build/shots/moneybox_' .. name .. '.png') end
-local function box() return store:moneyBoxData() end
+local function box() return store.moneyBoxData end
 local function take()
   for _, way in ipairs{'ReceiveAwardUI/okBtn', 'CommonGetReward/confirmBtn'} do
     if seen(way) then tap(way) end

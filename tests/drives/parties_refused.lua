@@ -66,7 +66,7 @@ for lost = 1, 3 do
   check(not seen('ExplorePrepareUI'), 'the preparation stays')
   local slot = party(1):isIdle() and 2 or 1
   gems = player.playerData.gem
-  price = DiamondCountUtils.GetExploreOrMakeEquipUpgradeDiamonds(party(slot):exploringRemainTime())
+  price = DiamondCountUtils.GetExploreOrMakeEquipUpgradeDiamonds(party(slot).exploringRemainTime)
   wait_for(function() return seen('makeSlotListContent/' .. slot) end, 60)  -- the client may still look for the server
   tap('makeSlotListContent/' .. slot)
   wait_for('RoleAdventureUI')

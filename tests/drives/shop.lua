@@ -121,7 +121,7 @@ wait(0.5)
 shot('build/shots/shop_evening.png')
 
 -- A tap on a piece chooses it.
-GuideDataProxy.inst():CurInfo().isAllOver = true
+GuideDataProxy.inst().CurInfo.isAllOver = true
 local house = ShopDataProxy.inst().shopData.petHouseList[1].uid
 IndoorMap.inst():GetFunitures(house).PopUIRoot:SetName('middle of the house')
 tap('middle of the house')

@@ -6,7 +6,7 @@ wait(1)
 local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000
 player.gold, player.gem, player.energy, player.energyLimit = 850, 330, 41, 60
-GuideDataProxy.inst():CurInfo().isAllOver = true
+GuideDataProxy.inst().CurInfo.isAllOver = true
 require('Windows').Get(TopPlayerInfoView):UpdateShow()
 local function picture(name) shot('build/shots/windows/taps_' .. name .. '.png') end
 

@@ -1,6 +1,6 @@
 -- The main line leads the player, pays him, and small tasks fill his day.
 local line = MainLineDataProxy.inst()
-local function task() return line:Data().cfg.id end
+local function task() return line.Data.cfg.id end
 local kMake, kSell = 101, 102
 local kBar, kGo = 'MailLineTaskUI/contentCanvas/taskBtn', 'MainlineInfoUI/uiAnimator/panel/content/goBtn'
 local function finger() return find('MailLineTaskUI/finger/fingerRect'):IsActive() end
@@ -33,7 +33,7 @@ speed(1)
 wait_for(function() return find('mainUI/makeSlots/1') end, 5)
 tap('mainUI/makeSlots/1')
 wait(3)
-check(line:Data().state == EMainTaskState.CanReward, 'a sword is not counted')
+check(line.Data.state == EMainTaskState.CanReward, 'a sword is not counted')
 for _ = 1, 6 do
   for _, way in ipairs{'ReceiveAwardUI/okBtn', 'ReceiveAwardUI/btn_continue', 'WorkerUpUI/continueBtn'} do
     if seen(way) then tap(way) end
@@ -47,7 +47,7 @@ GoOperationManager.inst():StartMainline(kMake)
 wait_for(finger, 5)
 tap(kBar)
 wait(3)
-check(task() == kSell and line:Data().state ~= EMainTaskState.CanReward, 'the next task did not come')
+check(task() == kSell and line.Data.state ~= EMainTaskState.CanReward, 'the next task did not come')
 check(not GoOperationManager.inst():CurData(), 'the way to a paid task goes on')
 order('level 2')
 
@@ -144,9 +144,9 @@ tap('TaskPanel/closeBtn')
 -- A way that he leaves is over also when there is no next task.
 order('level 50', 'line 207')
 EventController.inst():TriggerEvent(GameEventType.MainlineTaskEvent.REQUESTMAINLINEDATA)
-wait_for(function() return line:Data().state == EMainTaskState.CanReward end, 10)
+wait_for(function() return line.Data.state == EMainTaskState.CanReward end, 10)
 tap(kBar)
-wait_for(function() return line:MainTaskIsAllOver() end, 10)
+wait_for(function() return line.MainTaskIsAllOver end, 10)
 wait(2)
 take_news()
 GoOperationManager.inst():StartSevenDayTask(101)

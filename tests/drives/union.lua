@@ -26,11 +26,11 @@ end
 
 enter_shop()
 order('level 20', 'gold 90000', 'gem 500')
-check(not user.playerData:hasUnion() and user:UnionLevel() == 1, 'he belongs to a union already')
+check(not user.playerData.hasUnion and user.UnionLevel == 1, 'he belongs to a union already')
 
 -- ---- His own
 trigger(union.UNION_REQUEST_CREATE, Request_createUnionClientData{unionName = 'The Anvil', enterLevel = 1})
-wait_for(function() return user.playerData:hasUnion() end, 10)
+wait_for(function() return user.playerData.hasUnion end, 10)
 reach(kGameState.Union)
 wait_for(function() return members() == 1 end, 10)
 closeNews()
@@ -38,7 +38,7 @@ picture('alone')
 
 order('funds 900000')
 trigger(union.UNION_REQUEST_SCIENCELIST)
-wait_for(function() return user:Union_uCoin() >= 900000 end, 10)
+wait_for(function() return user.Union_uCoin >= 900000 end, 10)
 local function level(kind)
   local science = user:getUnionScienceDataByType(kind)
   return science and science.serverData.level or 0
@@ -70,7 +70,7 @@ go(kGameState.Union)
 closeNews()
 trigger(union.UNION_REQUEST_EXIT)
 reach(kGameState.Town)
-check(not user.playerData:hasUnion() and members() == 0 and level(Science.UnionLevelUp) == 0, 'he keeps something')
+check(not user.playerData.hasUnion and members() == 0 and level(Science.UnionLevelUp) == 0, 'he keeps something')
 
 -- ---- Residents, once he may enter another one
 order('later 14400')
@@ -112,8 +112,8 @@ go(kGameState.Town)
 wait_for_pleas()
 D2DragCamera.inst():setCameraPositionAndSaveLastPos(find('aid'):WorldPosition())
 picture('aid_wanted')
-local waiting, coins = #user:union_canAidList(), user.playerData.unionCoin
+local waiting, coins = #user.union_canAidList, user.playerData.unionCoin
 trigger(union.UNION_REQUEST_HELPMEMBER, 0, '', 0, 1)
-wait_for(function() return #user:union_canAidList() == 0 end, 10)
+wait_for(function() return #user.union_canAidList == 0 end, 10)
 wait_for(function() return user.playerData.unionCoin == coins + 2 * waiting end, 10)
 picture('aid_given')

@@ -29,7 +29,7 @@ local function enter(card)
   wait_for(function() return seen('MsgBox_EnterUnion/okBtn') end, 10)
   wait(0.6)
   tap('MsgBox_EnterUnion/okBtn')
-  wait_for(function() return user.playerData:hasUnion() end, 15)
+  wait_for(function() return user.playerData.hasUnion end, 15)
   arrive()
 end
 
@@ -81,7 +81,7 @@ wait(0.6)
 leave()
 both('leave')
 tap('MsgBox_ExitUnion/okBtn')
-wait_for(function() return not user.playerData:hasUnion() end, 10)
+wait_for(function() return not user.playerData.hasUnion end, 10)
 arrive()
 look_around()
 check(find('UnionFindToolUI/unionHotItems/card_1/unionNameTx'):Get('Text').text == 'The Anvil', 'his own is not the first')
@@ -95,31 +95,31 @@ wait(0.8)
 enter('card_1')
 check(user.playerData.memberJob == 8, 'he does not lead it again')
 trigger(union.UNION_REQUEST_SCIENCELIST)
-wait_for(function() return user:Union_uCoin() >= 5000 end, 10)
+wait_for(function() return user.Union_uCoin >= 5000 end, 10)
 
 -- ---- Among residents
 leave()
 wait(0.6)
 tap('MsgBox_ExitUnion/okBtn')
-wait_for(function() return not user.playerData:hasUnion() end, 10)
+wait_for(function() return not user.playerData.hasUnion end, 10)
 arrive()
 look_around()
 enter('card_2')
 trigger(union.UNION_REQUEST_TASKLIST)
 local function open_task()
-  for _, task in ipairs(user:UnionTaskList()) do
+  for _, task in ipairs(user.UnionTaskList) do
     if task.data.state == 1 then return task.data.taskUid end
   end
 end
 insist('a job', function() return user.playerData.memberJob == 1 end, function()
   if not open_task() then  -- tomorrow there are more
-    order('later ' .. user:unionTaskRefreshTime())
+    order('later ' .. user.unionTaskRefreshTime)
     wait_for(open_task, 20)
   end
   trigger(union.UNION_REQUEST_STARTUNIONTASK, open_task())
-  wait_for(function() return user:selfUnionTask() end, 10)
-  trigger(union.UNION_REQUEST_GEMREWARDUNIONTASK, user:selfUnionTask().data.taskUid)
-  wait_for(function() return not user:selfUnionTask() end, 10)
+  wait_for(function() return user.selfUnionTask end, 10)
+  trigger(union.UNION_REQUEST_GEMREWARDUNIONTASK, user.selfUnionTask.data.taskUid)
+  wait_for(function() return not user.selfUnionTask end, 10)
 end)
 close_union_news()
 Windows.BackToMain()

@@ -44,7 +44,7 @@ wait_for('UnionTaskUIView')
 events:TriggerEvent_Lua4(union.UNION_REQUEST_SETINFO, '', 0, 5, 0)
 
 -- ---- Thrown out
-wait_for(function() return not user.playerData:hasUnion() end, 60)
+wait_for(function() return not user.playerData.hasUnion end, 60)
 wait_for(function() return not seen('UnionTaskUIView') end, 5)
 reach(kGameState.Town)
 check(#user.unionTaskList == 0 and #user.unionDetailInfo.memberList == 0, 'he keeps what belongs to the union')

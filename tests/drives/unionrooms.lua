@@ -49,7 +49,7 @@ tap('UnionFindToolUI/unionHotItems/card_1/joinBtn')
 wait_for('MsgBox_EnterUnion')
 both('enter')
 tap('MsgBox_EnterUnion/okBtn')
-wait_for(function() return player():hasUnion() end, 15)
+wait_for(function() return player().hasUnion end, 15)
 arrive()
 wait_for(function() return #user().unionDetailInfo.memberList == 9 end, 10)
 local function isNoticeNew() return find('UnionMainUI/noticeRedPoint'):IsActive() end
@@ -85,7 +85,7 @@ tell('ShowUI_UnionAidUIView')
 wait_for('UnionAidUIView')
 both('aid')
 check(not Driver.IsOnScreen(find('UnionMainUI/cityBtn')), 'turning the screen brings the hall\'s bar back')
-local function waiting() return #user():union_canAidList() end
+local function waiting() return #user().union_canAidList end
 local coins, helped = player().unionCoin, 0
 for _, button in ipairs{'helpBtn', 'gemBtn'} do
   local before = waiting()
@@ -116,7 +116,7 @@ wait_for(function() return seen('UnionTaskUIView/taskList/takeBtn') end, 10)
 wait(1)
 -- Others may be faster.
 local function take()
-  insist('a task', function() return user():selfUnionTask() end, function() tap('UnionTaskUIView/taskList/takeBtn') end)
+  insist('a task', function() return user().selfUnionTask end, function() tap('UnionTaskUIView/taskList/takeBtn') end)
   wait(0.8)
 end
 take()
@@ -136,7 +136,7 @@ wait_for(function() return seen('TaskPanel/unionTaskAwardBtn') end, 10)
 picture('panel_done')
 coins = player().unionCoin
 tap('TaskPanel/unionTaskAwardBtn')
-wait_for(function() return player().unionCoin > coins and not user():selfUnionTask() end, 10)
+wait_for(function() return player().unionCoin > coins and not user().selfUnionTask end, 10)
 wait(0.8)
 picture('panel_none')
 tap('TaskPanel/renownBtn')
@@ -146,13 +146,13 @@ tap('UnionTaskUIView/toggleGroup/tasks')
 wait(0.6)
 take()
 -- The list may just have changed below the finger.
-insist('given up', function() return not user():selfUnionTask() end,
+insist('given up', function() return not user().selfUnionTask end,
        function() tap('UnionTaskUIView/taskList/cancelBtn') end)
 wait(0.6)
 take()
 tap('UnionTaskUIView/taskList/cancelBtn')
 wait(1)
-check(user():selfUnionTask(), 'he may give up one after the other')
+check(user().selfUnionTask, 'he may give up one after the other')
 Windows.BackToMain()
 wait(0.8)
 
@@ -182,7 +182,7 @@ tap('TipsAgainAffirmUI/okBtn')
 wait_for('MsgBox_ExitUnion')
 both('leave')
 tap('MsgBox_ExitUnion/okBtn')
-wait_for(function() return not player():hasUnion() end, 10)
+wait_for(function() return not player().hasUnion end, 10)
 arrive()
 check(not seen('UnionInfoUI'), 'what he has left is still shown')
 trigger(union.SHOWUI_CREATEUNION)
@@ -199,7 +199,7 @@ tap('UnionCreateUI/lvRightBtn')
 both('create')
 local gold = player().gold
 tap('UnionCreateUI/goldBtn')
-wait_for(function() return player():hasUnion() end, 10)
+wait_for(function() return player().hasUnion end, 10)
 check(player().gold == gold - 20000, 'founding cost ' .. gold - player().gold)
 arrive()
 wait_for(function() return #user().unionDetailInfo.memberList == 1 end, 10)
@@ -212,7 +212,7 @@ local function level(kind)
   return science and science.serverData.level or 0
 end
 trigger(union.UNION_REQUEST_SCIENCELIST)
-wait_for(function() return user():Union_uCoin() >= 900000 end, 10)
+wait_for(function() return user().Union_uCoin >= 900000 end, 10)
 tell('ShowUI_UnionWealUIView')
 wait_for('UnionWealUI')
 wait(0.8)

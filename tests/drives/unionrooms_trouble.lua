@@ -26,10 +26,10 @@ wait_for('UnionCreateUI')
 wait(0.8)
 find('UnionCreateUI/nameField'):Get('InputField'):SetValue('The Anvil')
 local gold = player().gold
-insist('union', function() return player():hasUnion() end, function()
+insist('union', function() return player().hasUnion end, function()
   wait(1)  -- what was lost is sent again
-  wait_for(function() return player():hasUnion() or seen('UnionCreateUI/goldBtn') end, 10)
-  if not player():hasUnion() then tap('UnionCreateUI/goldBtn') end
+  wait_for(function() return player().hasUnion or seen('UnionCreateUI/goldBtn') end, 10)
+  if not player().hasUnion then tap('UnionCreateUI/goldBtn') end
 end, true)
 check(gold - player().gold == 20000, 'a union for ' .. gold - player().gold)
 arrive()
@@ -55,7 +55,7 @@ local function level()
   local science = user():getUnionScienceDataByType(Science.UnionLevelUp)
   return science and science.serverData.level or 0
 end
-insist('funds', function() return user():Union_uCoin() >= 50000 end, function()
+insist('funds', function() return user().Union_uCoin >= 50000 end, function()
   command('funds 50000')()
   wait(0.5)
   trigger_later(union.UNION_REQUEST_SCIENCELIST)()
@@ -63,11 +63,11 @@ end)
 require('Events').Send('ShowUI_UnionWealUIView')
 wait_for('UnionWealUI')
 wait(0.8)
-local from, funds = level(), user():Union_uCoin()
+local from, funds = level(), user().Union_uCoin
 local price = user():getUnionScienceDataByType(Science.UnionLevelUp).nextLvCfg.need_point
 insist('science', function() return level() == from + 1 end, taps('UnionWealUI/scienceList/riseBtn'), true)
 wait(0.5)
-check(funds - user():Union_uCoin() == price, 'the step cost ' .. funds - user():Union_uCoin())
+check(funds - user().Union_uCoin == price, 'the step cost ' .. funds - user().Union_uCoin)
 -- A skill needs its science, and the union its second level for that.
 insist('a skill known', function()
   local skill = user():getUnionScienceDataByType(Science.AccelSkill)
@@ -81,27 +81,27 @@ trigger_later(union.UNION_REQUEST_SCIENCELIST)()
 wait(1)
 tap('UnionWealUI/toggleGroup/skills')
 wait(0.6)
-funds = user():Union_uCoin()
+funds = user().Union_uCoin
 price = user():getUnionScienceDataByType(Science.AccelSkill).config.need_point // 10
 insist('a skill', function() return user():GetUnionBuffData(Science.AccelSkill) end, taps('UnionWealUI/skillList/useBtn'), true)
 wait(0.5)
-check(funds - user():Union_uCoin() == price, 'the skill cost ' .. funds - user():Union_uCoin())
+check(funds - user().Union_uCoin == price, 'the skill cost ' .. funds - user().Union_uCoin)
 require('Windows').BackToMain()
 
 -- ---- A task is taken, done and paid once
-insist('board', function() return #user():UnionTaskList() > 0 end, trigger_later(union.UNION_REQUEST_TASKLIST))
+insist('board', function() return #user().UnionTaskList > 0 end, trigger_later(union.UNION_REQUEST_TASKLIST))
 require('Events').Send('ShowUI_UnionTaskUIView')
 wait_for('UnionTaskUIView')
 wait(0.8)
-insist('task', function() return user():selfUnionTask() end, taps('UnionTaskUIView/taskList/takeBtn'), true)
-local reward = user():selfUnionTask().config.reward_number
-insist('work', function() return user():selfUnionTask().data.state == 3 end, function()
+insist('task', function() return user().selfUnionTask end, taps('UnionTaskUIView/taskList/takeBtn'), true)
+local reward = user().selfUnionTask.config.reward_number
+insist('work', function() return user().selfUnionTask.data.state == 3 end, function()
   command('task')()
   wait(0.5)
   trigger_later(union.UNION_REQUEST_TASKLIST)()
 end)
 local coins = player().unionCoin
-insist('pay', function() return not user():selfUnionTask() end, taps('UnionTaskUIView/taskList/claimBtn'), true)
+insist('pay', function() return not user().selfUnionTask end, taps('UnionTaskUIView/taskList/claimBtn'), true)
 wait(1)
 check(player().unionCoin - coins == reward, 'he got ' .. player().unionCoin - coins .. ' for ' .. reward)
 require('Windows').BackToMain()
@@ -114,12 +114,12 @@ user():SetUnion(UnionData())
 wait(1)
 check(not seen('UnionTaskUIView'), 'the board of a union that he is not in')
 arrive()
-insist('home', function() return player():hasUnion() end, trigger_later(union.UNION_REQUEST_DATA, ''))
+insist('home', function() return player().hasUnion end, trigger_later(union.UNION_REQUEST_DATA, ''))
 check(player().unionName == 'The Anvil' and player().memberJob == 8, 'it is another union')
 check(not seen('UnionInfoUI'), 'his own union is shown like that of others')
 
 -- ---- Leaving: what was refused is still his
-insist('leaving', function() return not player():hasUnion() end, function()
+insist('leaving', function() return not player().hasUnion end, function()
   -- The sign of a slow network may hide it.
   if not seen('MsgBox_ExitUnion/okBtn') then trigger_later(union.SHOWUI_EXITUNIONMSGBOX)() end
   wait_for(function() return seen('MsgBox_ExitUnion/okBtn') end, 20)
@@ -128,16 +128,16 @@ insist('leaving', function() return not player():hasUnion() end, function()
   wait(0.8)
 end, true)
 arrive()
-check(#user().unionTaskList == 0 and user():Union_uCoin() == 0, 'he keeps what belongs to the union')
+check(#user().unionTaskList == 0 and user().Union_uCoin == 0, 'he keeps what belongs to the union')
 
 -- ---- Residents take him in some hours later, and are helped once each
-insist('residents', function() return player():hasUnion() end, function()
+insist('residents', function() return player().hasUnion end, function()
   command('later 14400')()
   wait(0.5)
   trigger_later(union.UNION_REQUEST_ENTER, '1')()
 end, true)
 arrive()
-insist('somebody who wants help', function() return #user():union_canAidList() > 0 end, function()
+insist('somebody who wants help', function() return #user().union_canAidList > 0 end, function()
   command('later 7200')()
   wait(0.5)
   trigger_later(union.UNION_REQUEST_MEMBERHELPLIST)()
@@ -146,7 +146,7 @@ require('Events').Send('ShowUI_UnionAidUIView')
 wait_for('UnionAidUIView')
 wait(0.8)
 coins = player().unionCoin
-local waiting = #user():union_canAidList()
-insist('help', function() return #user():union_canAidList() == 0 end, taps('UnionAidUIView/allBtn'), true)
+local waiting = #user().union_canAidList
+insist('help', function() return #user().union_canAidList == 0 end, taps('UnionAidUIView/allBtn'), true)
 wait(1)
 check(player().unionCoin - coins == 2 * waiting, 'he got ' .. player().unionCoin - coins .. ' for helping ' .. waiting)

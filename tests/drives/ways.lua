@@ -65,11 +65,11 @@ local function ride(id, window, isTown, isTurning)
   go_home(isTown)
   order('line ' .. id)
   events:TriggerEvent(steps.REQUESTMAINLINEDATA)
-  wait_for(function() return line:Data().cfg.id == id end, 10)
+  wait_for(function() return line.Data.cfg.id == id end, 10)
   wait(0.5)
   take_news()
   -- What he has already needs no way; the way is there all the same.
-  if line:Data().state == state.CanReward then
+  if line.Data.state == state.CanReward then
     jump:StartMainline(id)
   else
     tap(kBar)
@@ -84,7 +84,7 @@ local function ride(id, window, isTown, isTurning)
   end
   check(touched > 0 and top() == window, 'task ' .. name .. ' leads to ' .. top() .. ' after ' .. touched .. ' touches')
   local piece = window == 'ShopDesignUI' and IndoorMap.inst():GetFunitures(IndoorMap.tempItemUid)
-  check(not piece or piece.id == line:Data().cfg.condition_id, 'task ' .. name .. ' leads to another piece')
+  check(not piece or piece.id == line.Data.cfg.condition_id, 'task ' .. name .. ' leads to another piece')
 end
 
 enter_shop()

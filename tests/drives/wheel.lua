@@ -49,7 +49,7 @@ local won = 0  -- tickets
 require('Events').On('WelfareLottery_getJackpotDatas', function(prizes)
   for _, prize in ipairs(prizes) do won = won + (prize.prizeId == kTicket and prize.prizeCount or 0) end
 end)
-local tickets, turns = bag:resItemCount(kTicket), store:LotteryCount()
+local tickets, turns = bag:resItemCount(kTicket), store.LotteryCount
 press('singleBtn')
 wait(1)
 picture('turning')
@@ -57,7 +57,7 @@ check(not find('LotteryPanel/CoverBG'):Get('Button'):CanUse(), 'a tap beside the
 tap('hurryBtn')
 take('prize')
 check(bag:resItemCount(kTicket) == tickets - 1 + won, 'it costs one ticket')
-check(store:LotteryCount() == turns + 1, 'the turn counts')
+check(store.LotteryCount == turns + 1, 'the turn counts')
 press('singleBtn')
 wait(1)
 turn(true)

@@ -8,7 +8,7 @@ local player = UserDataProxy.inst().playerData
 player._playeruname, player.level, player.CurrExp, player.MaxExp = 'Ida vom Felsen', 12, 3400, 9000
 player.gold, player.gem, player.energy, player.energyLimit, player.drawing = 1250400, 330, 41, 60, 12
 player.unionCoin, player.prosperity, player.vipState = 1820, 640, 1
-GuideDataProxy.inst():CurInfo().isAllOver = true
+GuideDataProxy.inst().CurInfo.isAllOver = true
 AccountDataProxy.inst().platformUseName = 'ida@example.org'
 ItemBagProxy.inst():updateEquipNum('x', 201024, 1, 0, false, 0)
 events:TriggerEvent(names.BagEvent.BAG_DATA_UPDATE)

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/reflect/Property.h"
 #include "engine/reflect/Type.h"
 #include "engine/script/Script.h"
 
@@ -63,6 +64,8 @@ class Shop : public engine::Object {
   virtual const std::string& Title() const { return title_; }
   virtual int Total() { return Price(10) + bonus_; }
   static int Count() { return 3; }
+  PROPERTY virtual int Worth() const { return bonus_ * 100; }
+  PROPERTY static const Part* First() { return Rows()[0]; }
   static std::vector<const Part*> Rows() {
     static const Part rows[2]{{4}, {7}};
     return {&rows[0], &rows[1]};

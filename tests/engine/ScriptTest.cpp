@@ -102,6 +102,19 @@ TEST_F(Scripts, ReplaceOperationsThatCodeCalls) {
   EXPECT_EQ(name, "oven?");
 }
 
+TEST_F(Scripts, ReadPropertiesLikeFields) {
+  Script::Run("shop = Bakery(); shop.bonus_ = 2", "test");
+  const char* cases[] = {
+      "shop.Worth == 200",  // inherited
+      "shop.First.id == 4 and Shop.First.id == 4",
+      "Original(shop, 'Worth') == 200",
+      "Replace(Shop, 'Worth', function(self) return self.bonus_ end) or shop.Worth == 2",
+      "Replace(Shop, 'Worth', nil) or shop.Worth == 200",
+  };
+  for (const char* code : cases) EXPECT_TRUE(Get<bool>(code)) << code;
+  EXPECT_THAT(Failure("shop.Worth = 3"), testing::HasSubstr("no field Worth"));
+}
+
 TEST_F(Scripts, NameWhatIsWrongAndWhere) {
   struct {
     const char* code;

@@ -91,7 +91,7 @@ TEST_F(MakingTest, ScriptsAskForNewDrawingsAndFreeSlots) {
           "return EquipDataProxy.inst():RemoveNewDrawing(1) and #EquipDataProxy.inst():GetAllNewDrawings()"),
       1)
       << "it stays";
-  const char* isNews = "return EquipDataProxy.inst():GetEquipData(1):isNewActivate() and 1 or 0";
+  const char* isNews = "return EquipDataProxy.inst():GetEquipData(1).isNewActivate and 1 or 0";
   SaveManager::inst()->DeleteKey("isn1");
   EXPECT_EQ(answer(isNews), 1);
   Script::Run("EquipDataProxy.inst():GetEquipData(1):SetisNewActivate(false)", "test");

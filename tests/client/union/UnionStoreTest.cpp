@@ -113,7 +113,7 @@ TEST_F(TheUnion, TheBoardHasItsOrder) {
   list.unionTaskCancelCoolTime = 10;
   Answer(list);
   EXPECT_THAT(Board(), ElementsAre(5, 2, 6, 1, 4, 3));
-  EXPECT_EQ(user.selfUnionTask()->StrParam_2(), "40");
+  EXPECT_EQ(user.selfUnionTask()->strParam_2(), "40");
   EXPECT_TRUE(user.task_unionTaskNeedShowRedPoint());
 
   auto turn = [&](int from, bool isLeft) {
@@ -140,7 +140,7 @@ TEST_F(TheUnion, TasksChangeTheirLanguageWithThePlayer) {
   Answer(list);
   auto before = std::exchange(
       gameFacts.text, [](const std::string& key, const std::vector<std::string>&) { return "the " + key; });
-  EXPECT_EQ(user.unionTaskList[0]->StrParam_2(), "the iron");
+  EXPECT_EQ(user.unionTaskList[0]->strParam_2(), "the iron");
   gameFacts.text = before;
 }
 
