@@ -14,7 +14,7 @@ namespace {
 
 using BuffEvents = GameEventType::GlobalBuffEvent;
 
-void ShowIcon(GUIIcon* icon, const GlobalBuffData& buff) {
+void ShowIcon(const Ref<GUIIcon>& icon, const GlobalBuffData& buff) {
   if (buff.config)
     icon->SetSprite(buff.config->type_atlas, buff.config->type_icon);
   else
@@ -26,6 +26,7 @@ void ShowIcon(GUIIcon* icon, const GlobalBuffData& buff) {
 // ---- On the main screen
 
 void GlobalBuffItem::Awake() {
+  if (!button) button = GetNode()->GetOrAdd<Button>();
   button->clicked.Add(this, [this] { onClick(); });
 }
 
@@ -45,7 +46,9 @@ void GlobalBuffItem::Clear() {
   GetNode()->SetActive(false);
 }
 
-void GlobalBuffItem::onClick() { Trigger(BuffEvents::GLOBALBUFF_SHOWUI_DETAIL, _data->buffType); }
+void GlobalBuffItem::onClick() {
+  if (_data) Trigger(BuffEvents::GLOBALBUFF_SHOWUI_DETAIL, _data->buffType);
+}
 
 void GlobalBuffSlots::Awake() {
   EventController* events = EventController::inst();
@@ -112,6 +115,7 @@ void GlobalBuffDetailUI::Show() {
 }
 
 void GlobalBuffDetailUI::countdownMethod() {
+  if (!_data) return;
   int left = std::max(1, _data->remainTime());
   contentPane->remainTimeTx->text = TimeUtils::timeSpan3Str(left);
   Tween::Turn(contentPane->clockHand, TimeUtils::timeSpanAngle(left), 0.5f);

@@ -20,6 +20,7 @@ enum { kLook = 1000, kHave = 2000, kNotHave = 3000, kPet = 4000 };
 
 // The first of them that somebody can stand before; -1 for none.
 int FirstWithRoom(const std::vector<int>& shelves) {
+  if (!IndoorMap::inst()) return kNone;
   for (int uid : shelves)
     if (IndoorMap::inst()->GetFurnitureFrontPos(uid) != MapCell()) return uid;
   return kNone;

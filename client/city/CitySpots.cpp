@@ -43,7 +43,7 @@ bool ScienceLabBuildingUnLockHud::FindUnLockBuilding() {
   return worker;
 }
 
-bool WorkerRecruitHud::FindCanLockWorker() {
+void WorkerRecruitHud::FindCanLockWorker() {
   auto asking = RoleDataProxy::inst()->WorkerList();
   std::erase_if(asking,
                 [](auto& worker) { return worker->state != EWorkerState::CanUnlock || !worker->config; });
@@ -55,7 +55,6 @@ bool WorkerRecruitHud::FindCanLockWorker() {
   bool isSeen = next != asking.end();
   workerId = isSeen ? (*next)->id : 0;
   isSeen ? Show("portrait_atlas", (*next)->config->icon) : Hide();
-  return isSeen;
 }
 
 void WorkerRecruitHud::SetFont() { tips->text = LocalText("招募"); }

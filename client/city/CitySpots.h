@@ -38,7 +38,7 @@ class WorkerRecruitHud : public CityBubble {
   SCRIPTED
  public:
   void SetFont() override;
-  virtual bool FindCanLockWorker();
+  virtual void FindCanLockWorker();
 
   int workerId = 0;  // 0 for none
 };

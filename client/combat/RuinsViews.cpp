@@ -99,7 +99,6 @@ void RuinsView::Refresh() {
 // Who has gone elsewhere meanwhile reads how it has ended when he comes back.
 void RuinsView::BeginFight() {
   if (gameFacts.state() != kGameState::Ruins || gameFacts.isChangingState() || !Ruins().fightJourney) return;
-  Ruins().isFightNews = false;
   Trigger(GameEventType::CombatEvent::COMBAT_SETANDINTOCOMBAT, Ruins().fightJourney->id,
           int(CombatView::kRuins), Ruins().fightJourney->scenes, Ruins().fight->combatReport);
 }

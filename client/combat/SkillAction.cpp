@@ -50,7 +50,7 @@ void skillAction::PlayAction() {
     }
   }
   _actionEnd = false;
-  StartRoutine(this, Play());
+  play_ = StartRoutine(this, Play());
 }
 
 void skillAction::Dis() {

@@ -25,7 +25,9 @@ class skillAction : public Object {
   Ref<bullet> currbullet;
 
   virtual void PlayAction();
-  virtual bool IsActionEnd() { return _actionEnd; }
+  virtual bool IsActionEnd() {
+    return _actionEnd || !IsRunning(play_);
+  }  // also when a script's error has ended it
   // Ends it where it stands.
   virtual void Dis();
 
@@ -48,6 +50,7 @@ class skillAction : public Object {
   virtual FighterClr* Find(int key) { return FindFighter(FighterList, key); }
 
   bool _actionEnd = false;
+  NOT_REFLECTED RoutineId play_{};
 };
 
 // All actions of one fight, by their ids.

@@ -98,6 +98,12 @@ void needRes::setData(int haveCount, int needCount, bool enough) {
   countText->color = {};
 }
 
+void needRes::setData(const std::string& atlas, const std::string& picture, int haveCount, int needCount,
+                      bool enough, int quality) {
+  iconImage->SetSprite(atlas, picture, StaticConstants::qualityColor.Of(quality));
+  setData(haveCount, needCount, enough);
+}
+
 void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs) {
   std::vector<needMaterialsInfo> needs = costs.materials;
   needs.insert(needs.end(), costs.components.begin(), costs.components.end());
@@ -122,7 +128,7 @@ void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count) {
     stars[i]->SetSprite("equipMakeUI_atlas", i < count ? "zhizuo_xingxing" : "zhizuo_xingxing1");
 }
 
-void EquipProgress::setInfo(const progressItemInfo& info, float progress) {
+void EquipProgress::setInfo(int, const progressItemInfo& info, float progress) {
   bool isReached = progress >= 1;
   progresBar->fill = std::clamp(progress, 0.0f, 1.0f);
   expTx->text = isReached ? "" : ToText(info.exp);

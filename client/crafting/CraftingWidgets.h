@@ -39,6 +39,9 @@ struct needRes : Holder {
 
   // With a need of 0 the first number stands alone.
   void setData(int haveCount, int needCount, bool enough);
+  // For scripts: with its picture, which a quality from 2 on outlines.
+  void setData(const std::string& atlas, const std::string& picture, int haveCount, int needCount,
+               bool enough, int quality);
 };
 // Materials first, then the components.
 void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs);
@@ -59,7 +62,7 @@ struct EquipProgress : Holder {
   Ref<Image> progresBar;
   Ref<Node> makeImg, endImage, iconBg;
   // Reached with a progress of 1.
-  void setInfo(const progressItemInfo& info, float progress);
+  void setInfo(int index, const progressItemInfo& info, float progress);
 };
 
 // One of the three stars of a drawing.

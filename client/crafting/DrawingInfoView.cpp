@@ -157,7 +157,7 @@ void EquipInfoUIView::ShowMilestones(const EquipDrawingsConfig& row) {
     int span = steps[i].exp - before;
     float progress = i < reached ? 1 : i > reached || span <= 0 ? 0 : float(made - before) / float(span);
     // What the server has not counted yet is not reached.
-    contentPane->progressList[i]->setInfo(steps[i], i < reached ? 1 : std::min(progress, 0.99f));
+    contentPane->progressList[i]->setInfo(i, steps[i], i < reached ? 1 : std::min(progress, 0.99f));
     before = steps[i].exp;
   }
 }

@@ -89,7 +89,9 @@ bool EquipSystem::ChooseSlot() {
 
 void EquipSystem::EquipMakeStart(int equipDrawingId) {
   if (!ChooseSlot() || !CheckMakeEquipRes(equipDrawingId)) return;
-  auto warnings = GetWarnings(*Crafting().GetEquipData(equipDrawingId));
+  auto drawing = Crafting().GetEquipData(equipDrawingId);
+  if (!drawing) return;
+  auto warnings = GetWarnings(*drawing);
   if (warnings.empty()) return requestEquipMake(equipDrawingId);
   // The answer counts once. By then the slot may be taken and a material gone.
   std::function<void()> agreed = Bind(this, [this, equipDrawingId, question = ++question_] {

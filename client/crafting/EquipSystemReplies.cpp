@@ -101,6 +101,10 @@ void EquipSystem::AnnouncePiece(const Response_Equip_MakeEnd& made) {
   if (GuideDataProxy::inst()->CurInfo().isAllOver) HintAtShelf(row->equip_id, made.toStoreBasket);
   if (step && step->btn_view == ViewPrefabName::MainUI && step->btn_name == "1")
     GuideManager::inst()->Clicked();
+  auto* lesson = GuideDataProxy::inst();
+  if (row->equip_id != lesson->curTargetId) return;
+  Trigger(GameEventType::GuideEvent::REFRESHTASK);
+  GuideManager::inst()->GuideManager_OnCheckGuide(K_Guide_End::ArriveEquipNum, lesson->CurInfo().val + 1);
 }
 
 // ---- Drawings and slots as the server has them

@@ -34,8 +34,10 @@ void ExploreSelectHeroItem::Awake() {
   });
 }
 
-void ExploreSelectHeroItem::setData(const Hero& hero, float canAddExp) {
+void ExploreSelectHeroItem::setData(const Hero& hero, const std::function<void(int heroUid)>& addAction,
+                                    float canAddExp) {
   data = hero;
+  addComHandler = addAction;
   GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0));
   GetNode()->SetName(ToText(hero->uid));
   heroObj->SetActive(true);
@@ -87,9 +89,10 @@ void ExploreSelectHeroView::onInit() {
   });
   cells_ = SimpleScroller<ExploreSelectHeroItem>(contentPane->scrollView, 0);
   cells_.setItemRenderer([this](int cell, ExploreSelectHeroItem* item) {
-    item->addComHandler = [this](int heroUid) { AddHeroComplete(heroUid); };
     if (isHaveRestHero && cell == 0) return item->setAllTreatData();
-    item->setData(allNotSelectHeroes[size_t(cell - isHaveRestHero)], canAddExpNum);
+    item->setData(
+        allNotSelectHeroes[size_t(cell - isHaveRestHero)], [this](int heroUid) { AddHeroComplete(heroUid); },
+        canAddExpNum);
   });
 }
 

@@ -15,7 +15,7 @@ class ExploreSelectHeroItem : public Holder {
  public:
   using Hero = std::shared_ptr<RoleHeroData>;
 
-  virtual void setData(const Hero& hero, float canAddExp);
+  virtual void setData(const Hero& hero, const std::function<void(int heroUid)>& addAction, float canAddExp);
   virtual void setAllTreatData();
   virtual void clearData() {}  // for scripts to fill
   void Awake() override;

@@ -48,6 +48,22 @@ void ExploreHeroItemView::Show(const Hero& hero, bool isOpen) {
   }
 }
 
+void ExploreHeroItemView::setData(int place, const std::function<void(int index)>& add,
+                                  const std::function<void(int heroUid, int index)>& remove) {
+  index = place;
+  onClick = [=, this](int at) {
+    if (data && remove) remove(data->uid, at);
+    if (!data && add) add(at);
+  };
+  clearHeroData();
+}
+
+void ExploreHeroItemView::setHeroData(const Hero& hero, const std::string&, int, float canAddExp) {
+  Show(hero, true);
+  if (hero) powerText->text = Grouped(hero->fightingNum);
+  setHeroTween(canAddExp);
+}
+
 void ExploreHeroItemView::Strike() {
   if (auto* action = data ? ActionOf(*data) : nullptr) heroTrans->Play(action->act_skill, false);
 }

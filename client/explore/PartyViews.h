@@ -21,7 +21,14 @@ class ExploreHeroItemView : public Holder, public PointerHandler {
   virtual void CheckPosAndProfessionType();
   // With what he holds, then ready.
   virtual void Strike();
-  virtual void setHeroEffect(const HeroTalentDataBase*) {}  // for scripts to fill
+
+  // ---- For scripts
+  virtual void setHeroEffect(const HeroTalentDataBase*) {}  // theirs to fill
+  // A free place, and what a press on it does, or on the hero who stands there.
+  virtual void setData(int place, const std::function<void(int index)>& add,
+                       const std::function<void(int heroUid, int index)>& remove);
+  virtual void setHeroData(const Hero& hero, const std::string&, int, float canAddExp);
+  virtual void clearHeroData() { Show(nullptr, true); }
 
   int index = 0;  // from 0; 0 and 1 stand in front
   std::function<void(int index)> onClick;

@@ -56,6 +56,7 @@ void ExploreSlotItem::SetAnimProgress(float progress) {
 }
 
 void ExploreSlotItem::UpdateState(const std::shared_ptr<ExploreSlotData>& slot) {
+  if (!slot) return GetNode()->SetActive(false);
   data = slot;
   int before = std::exchange(slotState, slot->exploreState);
   liuguang->SetActive(slot->isFinished());
@@ -210,7 +211,7 @@ void RoleAdventureView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.finishBtn->clicked.Add(this, [this] { Collect(); });
   pane.gemBtn->onBuy = [this] {
-    if (!data->isExploring()) return Collect();
+    if (!data || !data->isExploring()) return Collect();
     if (!gameFacts.isGuideOver()) GuideManager::inst()->secondIsNotWait = true;
     RoleDataProxy::inst()->roleHeroState = kRoleHeroChange::ExploreImmediately;
     Trigger(Events::REQUEST_EXPLOREIMMEDIATELY, data->slotId);
@@ -221,6 +222,7 @@ void RoleAdventureView::onShown() { PlaySound(kOpenSound); }
 void RoleAdventureView::onHide() { GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0)); }
 
 void RoleAdventureView::Collect() {
+  if (!data) return;
   if (!gameFacts.isGuideOver()) GuideManager::inst()->secondIsNotWait = false;
   int slot = data->slotId;
   hide();
@@ -260,6 +262,7 @@ void RoleAdventureView::ShowFinds(const ExploreInstanceConfigData& journey) {
 }
 
 void RoleAdventureView::setHeroData() {
+  if (!data) return;
   auto& cells = contentPane->heroes;
   for (size_t i = 0; i < cells.size(); ++i) {
     bool isThere = i < data->heroInfoUIds.size();
@@ -270,6 +273,7 @@ void RoleAdventureView::setHeroData() {
 }
 
 void RoleAdventureView::setState() {
+  if (!data) return;
   RoleAdventureComp& pane = *contentPane;
   pane.finishTextObj->SetActive(data->isFinished());
   pane.finishBtn->GetNode()->SetActive(data->isFinished());

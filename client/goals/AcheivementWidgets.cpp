@@ -65,6 +65,7 @@ void AcheivementItem::setData(const std::shared_ptr<AcheivementData>& shown) {
 }
 
 void AcheivementItem::setState() {
+  if (!data) return;
   gouImg->SetActive(false);
   awardNumText->GetNode()->SetActive(true);
   selfBtn->GetNode()->SetActive(true);

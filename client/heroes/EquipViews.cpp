@@ -26,6 +26,7 @@ std::vector<int> KindsOfSlot(const RoleHeroData& hero, int field) {
 
 void HeroEquipItem::Awake() {
   selfBtn->clicked.Add(this, [this] {
+    if (marketObj->ActiveSelf()) return GoToMarket();
     if (onclickCallBack) onclickCallBack(equipUid);
   });
   infoBtn->clicked.Add(
@@ -52,12 +53,27 @@ void HeroEquipItem::setData(const std::shared_ptr<EquipItem>& item,
   superNormalObj->SetActive(IsSuper(item->quality));
 }
 
-void HeroEquipItem::setMarketDara() {
+void HeroEquipItem::setMarketDara(const std::vector<int>& types, int level, int slot, int hero) {
+  equipTypes = types;
+  maxLevel = level;
+  _equipFieldId = slot;
+  _heroUid = hero;
   GetNode()->SetName("market");
   equipUid.clear();
   marketObj->SetActive(true);
   infoBtn->GetNode()->SetActive(false);
   pieceObj->SetActive(false);
+}
+
+void HeroEquipItem::GoToMarket() {
+  int needed = int(WorldPar(Par::MarketLevel));
+  if (gameFacts.playerLevel() < needed)
+    return ShowTip("店主达到{0}级可解锁", {Grouped(needed)}, kNoticeColor);
+  // What is bought there is for this slot.
+  MarketDataProxy::inst()->Payload = PieceForHero{_heroUid, _equipFieldId}.ToPayload();
+  int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());
+  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, equipTypes, level, false,
+       int(byHeroWearEquip));
 }
 
 // ---- HeroWearEquipView
@@ -67,10 +83,9 @@ void HeroWearEquipView::onInit() {
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   cells_ = SimpleScroller<HeroEquipItem>(pane.suggestItemList, 0);
   cells_.setItemRenderer([this](int index, HeroEquipItem* cell) {
-    auto choose = [this](const std::string& uid) { OnInventoryItemClick(uid); };
-    if (index > 0) return cell->setData(currOnShelfEquips[size_t(index - 1)], choose);
-    cell->onclickCallBack = choose;
-    cell->setMarketDara();
+    if (index == 0) return cell->setMarketDara(_typeidArray, maxLevel, _equipFieldId, _heroId);
+    cell->setData(currOnShelfEquips[size_t(index - 1)],
+                  [this](const std::string& uid) { OnInventoryItemClick(uid); });
   });
   // A piece can be taken apart in its details, above this window.
   EventController::inst()->AddListener(GameEventType::BagEvent::Bag_inventory_numChg, &pane, [this] {
@@ -96,19 +111,7 @@ void HeroWearEquipView::GetItemLists(const std::vector<int>& typeidArray, int he
 }
 
 void HeroWearEquipView::OnInventoryItemClick(const std::string& equipUid) {
-  if (equipUid.empty()) return GoToMarket();
   Trigger(Events::REQUEST_WEAREQUIP, _heroId, _equipFieldId, _onOrOff, equipUid);
-}
-
-void HeroWearEquipView::GoToMarket() {
-  int needed = int(WorldPar(Par::MarketLevel));
-  if (gameFacts.playerLevel() < needed)
-    return ShowTip("店主达到{0}级可解锁", {Grouped(needed)}, kNoticeColor);
-  // What is bought there is for this slot.
-  MarketDataProxy::inst()->Payload = PieceForHero{_heroId, _equipFieldId}.ToPayload();
-  int level = std::min(maxLevel, MarketEquipLvManager::inst()->GetCurMarketLevel());
-  Open(GameEventType::MarketCompEvent::SHOWUI_MARKETINVENTORYUI, _typeidArray, level, false,
-       int(byHeroWearEquip));
 }
 
 void HeroWearEquipView::onHide() {
@@ -125,6 +128,7 @@ void RoleEquipView::onInit() {
   RoleEquipComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   auto next = [this](int slot, int step) {
+    if (!data) return slot;
     std::vector<int> worn;
     for (int i = 1; i <= 6; ++i)
       if (data->GetEquipByField(i)->equipId) worn.push_back(i);
@@ -141,6 +145,7 @@ void RoleEquipView::onInit() {
 }
 
 void RoleEquipView::downButtonClickHandler(int type) {
+  if (!data) return;
   int slot = equipData.equipPosId;
   if (type == kTakeOff) Trigger(Events::REQUEST_WEAREQUIP, data->uid, slot, 1, ToText(equipData.equipId));
   if (type != kChange) return;

@@ -14,10 +14,11 @@ class HeroEquipItem : public Holder {
  public:
   virtual void setData(const std::shared_ptr<EquipItem>& item,
                        const std::function<void(const std::string& equipUid)>& action);
-  virtual void setMarketDara();
+  // The way to the market, for these kinds of pieces up to a level, and a hero's slot.
+  virtual void setMarketDara(const std::vector<int>& types, int level, int slot, int hero);
   void Awake() override;
 
-  std::function<void(const std::string& equipUid)> onclickCallBack;  // "" for the market
+  std::function<void(const std::string& equipUid)> onclickCallBack;
 
   Ref<Button> selfBtn, infoBtn;
   Ref<GUIIcon> qualityIcon, itemIcon;
@@ -26,7 +27,11 @@ class HeroEquipItem : public Holder {
   std::vector<Ref<EquipPropertyRow>> allProperty;
 
  private:
+  virtual void GoToMarket();
+
   std::string equipUid;
+  std::vector<int> equipTypes;
+  int maxLevel = 0, _equipFieldId = 0, _heroUid = 0;
 };
 
 struct HeroWearEquipComp : Holder {
@@ -48,7 +53,6 @@ class HeroWearEquipView : public PopupView<HeroWearEquipComp> {
 
  private:
   virtual void OnInventoryItemClick(const std::string& equipUid);
-  virtual void GoToMarket();
 
   SimpleScroller<HeroEquipItem> cells_;
   ItemBagProxy::Equips currOnShelfEquips;

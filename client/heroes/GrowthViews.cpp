@@ -21,7 +21,7 @@ using Events = GameEventType::RoleEvent;
 
 void ExpItemUI::Awake() {
   selfBtn->clicked.Add(this, [this] {
-    if (clickHandler) clickHandler(itemId);
+    if (clickHandler) clickHandler(this, itemId);
   });
 }
 
@@ -47,12 +47,12 @@ void RoleUseExpItemView::onInit() {
   pane.useBtn->clicked.Add(this, [this] { UseCard(); });
   cards_ = SimpleScroller<ExpItemUI>(pane.scroll, 0);
   cards_.setItemRenderer([this](int index, ExpItemUI* card) {
-    card->clickHandler = [this](int itemId) { setCurItemId(itemId); };
+    card->clickHandler = [this](ExpItemUI* chosen, int itemId) { setCurItemId(chosen, itemId); };
     card->setData(expItemList[size_t(index)]);
   });
 }
 
-void RoleUseExpItemView::setCurItemId(int itemId) {
+void RoleUseExpItemView::setCurItemId(ExpItemUI*, int itemId) {
   Heroes().curSelectItemId = itemId;
   setExpItemContent();
 }
@@ -88,6 +88,7 @@ void RoleUseExpItemView::setExpItemContent() {
 }
 
 void RoleUseExpItemView::UseCard() {
+  if (!data) return;
   int card = Heroes().curSelectItemId;
   HeroProgress progress = ProgressOf(*data);
   if (card < 0) return ShowRefusal("先选择一个道具");
@@ -99,6 +100,7 @@ void RoleUseExpItemView::UseCard() {
 }
 
 void RoleUseExpItemView::useExpItemAnim(const HeroInfo& curInfo) {
+  if (!data) return Heroes().RecordHeroData(curInfo);
   Image* bar = contentPane->levelBar;
   Tween::Kill(bar);
   int lastLevel = data->level, lastExp = shownExp_;
@@ -207,10 +209,9 @@ void RoleUpgradeView::JudgeNewUnlock(const HeroProfessionConfigData& last) {
   contentPane->newSkill->setData(NewSkill(last, *data->config));
 }
 
-// However it was closed: what comes after an expedition waits for that.
+// However it was closed: what comes after an expedition waits for that, and so do others who have risen.
 void RoleUpgradeView::onHide() {
-  if (std::exchange(contentType, 0) != kExpedition) return;
-  Trigger(GameEventType::ExploreEvent::HEROUPGRADEEND);
+  if (std::exchange(contentType, 0) == kExpedition) Trigger(GameEventType::ExploreEvent::HEROUPGRADEEND);
   Trigger(GameEventType::ExploreEvent::UPGRADENEXT);
 }
 

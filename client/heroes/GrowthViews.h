@@ -13,7 +13,7 @@ class ExpItemUI : public Holder {
   virtual void setData(const std::shared_ptr<Item>& item);
   void Awake() override;
 
-  std::function<void(int itemId)> clickHandler;
+  std::function<void(ExpItemUI* card, int itemId)> clickHandler;
 
   Ref<Button> selfBtn;
   Ref<GUIIcon> icon;
@@ -45,7 +45,7 @@ class RoleUseExpItemView : public PopupView<RoleUseExpItemComp> {
   virtual void setData(int heroUid);
   // The server has the hero so now; the store still knows him as he was.
   virtual void useExpItemAnim(const HeroInfo& curInfo);
-  virtual void setCurItemId(int itemId);
+  virtual void setCurItemId(ExpItemUI* card, int itemId);
 
  private:
   virtual void UseCard();

@@ -103,10 +103,12 @@ void RoleHeroInfoView::WireActions() {
     contentPane->settingObj->SetActive(false);
     GUIManager::OpenView<RoleRenameView>([hero = data](RoleRenameView* form) { form->setData(hero); });
   });
-  on(pane.fireBtn, [this] {
-    contentPane->settingObj->SetActive(false);
-    GUIManager::OpenView<RoleFireView>([hero = data](RoleFireView* form) { form->setFireData(hero); });
-  });
+  on(pane.fireBtn, [this] { setFireData(); });
+}
+
+void RoleHeroInfoView::setFireData() {
+  contentPane->settingObj->SetActive(false);
+  GUIManager::OpenView<RoleFireView>([hero = data](RoleFireView* form) { form->setFireData(hero); });
 }
 
 bool RoleHeroInfoView::IsAway(const std::string& refusal) const {

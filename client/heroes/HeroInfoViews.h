@@ -104,6 +104,8 @@ class RoleHeroInfoView : public PopupView<RoleHeroInfoComp> {
 
   virtual void setHeroInfoData(int uid);
   virtual void RoleEquipAutoEnd(int uid);
+  // The question whether he is to be dismissed.
+  virtual void setFireData();
 
   int heroUid = 0;
 

@@ -80,8 +80,8 @@ void RoleHeroItemComp::InitHeroData(const Hero& data) {
   Heroes().resetHeroGraphicDress(data->uid, [this](DressUpBase* head) { TakeHead(head); });
   stars->Show(*data);
   noWeaponObj->SetActive(!data->equip1.equipId);
-  transferObj->SetActive(JudgeCanTransfer());
-  redPoint->SetActive(JudgeHasRedPoint());
+  JudgeCanTransfer();
+  JudgeHasRedPoint();
   setHeroState();
 }
 
@@ -114,13 +114,13 @@ void RoleHeroItemComp::setHeroState() {
   }).Ease(Ease::kLinear);
 }
 
-bool RoleHeroItemComp::JudgeCanTransfer() const { return Heroes().CanTransferNow(*curData); }
+void RoleHeroItemComp::JudgeCanTransfer() { transferObj->SetActive(Heroes().CanTransferNow(*curData)); }
 
-bool RoleHeroItemComp::JudgeHasRedPoint() {
-  if (curData->hasRedPoint == 2 || curData->isFighting() || Heroes().GetHeroBestEquips(curData->uid).empty())
-    return false;
-  curData->hasRedPoint = 1;
-  return true;
+void RoleHeroItemComp::JudgeHasRedPoint() {
+  bool isShown = curData->hasRedPoint != 2 && !curData->isFighting() &&
+                 !Heroes().GetHeroBestEquips(curData->uid).empty();
+  if (isShown) curData->hasRedPoint = 1;
+  redPoint->SetActive(isShown);
 }
 
 // ---- RoleListItemUI

@@ -32,8 +32,8 @@ class RoleHeroItemComp : public Holder {
   virtual void TakeHead(DressUpBase* head);
   virtual void GiveHeadBack();
   virtual void setHeroState();
-  virtual bool JudgeCanTransfer() const;
-  virtual bool JudgeHasRedPoint();
+  virtual void JudgeCanTransfer();
+  virtual void JudgeHasRedPoint();
 
   Hero curData;
   Ref<DressUpBase> graphicDressUp;  // his head, as the store keeps it

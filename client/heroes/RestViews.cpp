@@ -26,8 +26,8 @@ void RoleRestingView::onInit() {
   RoleRestingComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
   pane.finishBtn->clicked.Add(this, [this] { hide(); });
-  pane.itemBtn->clicked.Add(this, [this] { useItemMethod(false); });
-  pane.gemBtn->onBuy = [this] { useItemMethod(true); };
+  pane.itemBtn->clicked.Add(this, [this] { useItemMethod(data != nullptr, false); });
+  pane.gemBtn->onBuy = [this] { useItemMethod(data != nullptr, true); };
 }
 
 void RoleRestingView::onHide() { GameTimer::inst()->RemoveTimer(std::exchange(timerId, 0)); }
@@ -92,9 +92,11 @@ void RoleRestingView::ShowPrice() {
   if (std::exchange(gemNum, gems) != gems) contentPane->gemBtn->SetPrice(StaticConstants::gemID, gems);
 }
 
-void RoleRestingView::useItemMethod(bool isUseGem) {
-  if (!isUseGem && ItemBagProxy::inst()->resItemCount(Meal()) < 1) return ShowRefusal("道具数量不足");
-  Trigger(Events::REQUEST_HERORECOVER, data ? data->uid : 0,
+void RoleRestingView::useItemMethod(bool isSingle, bool isUseGem) {
+  if (isSingle && !data) return;
+  int meal = isSingle ? kSoupForOne : kFeastForAll;
+  if (!isUseGem && ItemBagProxy::inst()->resItemCount(meal) < 1) return ShowRefusal("道具数量不足");
+  Trigger(Events::REQUEST_HERORECOVER, isSingle ? data->uid : 0,
           int(isUseGem ? EGoldOrGem::Gem : EGoldOrGem::Item1));
 }
 

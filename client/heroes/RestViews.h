@@ -43,7 +43,7 @@ class RoleRestingView : public PopupView<RoleRestingComp> {
  private:
   virtual void Fill();
   virtual void ShowPrice();
-  virtual void useItemMethod(bool isUseGem);
+  virtual void useItemMethod(bool isSingle, bool isUseGem);
   virtual std::vector<std::shared_ptr<RoleHeroData>> Tired() const;
   virtual int Meal() const;
 

@@ -26,6 +26,7 @@ void SendOnceFor(int heroUid, Object* owner, Field Request::*field,
 }  // namespace
 
 void RoleSystem::AddListeners() {
+  WorkerSystem::AddListeners();
   ListenForRequests();
   ListenForWindows();
   ListenForNews();

@@ -1,9 +1,9 @@
 #pragma once
 #include "client/config/SkillConfig.h"
-#include "client/core/BaseSystem.h"
 #include "client/messages/HeroMessages.h"
 #include "client/stores/HeroOffers.h"
 #include "client/stores/RoleHeroData.h"
+#include "client/workers/WorkerSystem.h"
 
 namespace game {
 
@@ -25,8 +25,8 @@ class RoleTransferView;
 class RoleUpgradeView;
 class RoleUseExpItemView;
 
-// Asks the server for what the windows of the heroes want, and leads from one window to the next.
-class RoleSystem : public BaseSystem {
+// Asks the server for what the windows of the heroes want, and leads from one window to the next; the same for workers.
+class RoleSystem : public WorkerSystem {
   SCRIPTED
  public:
   using Hero = std::shared_ptr<RoleHeroData>;

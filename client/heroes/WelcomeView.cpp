@@ -13,8 +13,9 @@ namespace game {
 void GetHeroPanelView::onInit() {
   contentPane->okBtn->clicked.Add(this, [this] { hide(); });
   contentPane->talentBtn->clicked.Add(this, [this] {
-    Trigger(GameEventType::RoleEvent::ROLETALENTINTRODUCE_SHOWUI, contentPane->talentBtn->GetNode(),
-            data->talentConfig);
+    if (data)
+      Trigger(GameEventType::RoleEvent::ROLETALENTINTRODUCE_SHOWUI, contentPane->talentBtn->GetNode(),
+              data->talentConfig);
   });
 }
 

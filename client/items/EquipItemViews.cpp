@@ -32,11 +32,13 @@ void EquipItemDataView::onInit() {
       Trigger(Events::EquipEvent::EQUIP_LOCK, equip->itemUid, isOn);
   });
   pane.removeBtn->clicked.Add(this, [this] {
+    if (!equip) return;
     if (equip->isLock) return ShowRefusal("物品已锁定");
     Trigger(Events::SHOWUI_EQUIPRESOLVEUI, equip);
   });
-  pane.drawingBtn->clicked.Add(
-      this, [this] { Trigger(Events::SHOWUI_EQUIPINFOUI, equip->ID, EquipDataProxy::Drawings()); });
+  pane.drawingBtn->clicked.Add(this, [this] {
+    if (equip) Trigger(Events::SHOWUI_EQUIPINFOUI, equip->ID, EquipDataProxy::Drawings());
+  });
 }
 
 void EquipItemDataView::onHide() {
@@ -150,6 +152,7 @@ void ResolveEquipUI::UpdateList() {
 }
 
 void ResolveEquipUI::setResolveNum(bool isAdd) {
+  if (!_data) return;
   PlaySound(kAmountSound);
   int count = _data->count;
   resolveNum += isAdd ? 1 : -1;
@@ -159,6 +162,7 @@ void ResolveEquipUI::setResolveNum(bool isAdd) {
 }
 
 void ResolveEquipUI::refrshResolveEquipItems() {
+  if (!_data) return;
   auto parts = PartsOf(*_data->equipConfig->equipDrawingsConfig);
   contentPane->resolveNumTx->text = ToText(resolveNum);
   for (size_t i = 0; i < contentPane->items.size(); ++i) {
@@ -167,7 +171,9 @@ void ResolveEquipUI::refrshResolveEquipItems() {
   }
 }
 
-void ResolveEquipUI::resolveEquip() { Trigger(Events::EquipEvent::EQUIP_REMOVE, _data->itemUid, resolveNum); }
+void ResolveEquipUI::resolveEquip() {
+  if (_data) Trigger(Events::EquipEvent::EQUIP_REMOVE, _data->itemUid, resolveNum);
+}
 
 // ---- What opens them
 

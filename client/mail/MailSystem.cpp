@@ -57,6 +57,7 @@ void EmailSystem::ReInitSystem() {
 void EmailSystem::showEmailMainUI() { GUIManager::OpenView<EmailUI>(); }
 void EmailSystem::showFeedbackUI() { GUIManager::OpenView<FeedbackUI>(); }
 void EmailSystem::showEmailDetailsUI(const std::shared_ptr<EmailData>& mail) {
+  if (!mail) return;
   GUIManager::OpenView<EmailDetailsUI>([this, mail](EmailDetailsUI* view) {
     _emailDetailsUI = view;
     view->SetData(mail);

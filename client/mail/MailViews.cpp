@@ -112,6 +112,7 @@ void EmailDetailsUI::SetData(const std::shared_ptr<EmailData>& data) {
 }
 
 void EmailDetailsUI::checkState() {
+  if (!_data) return;
   bool isToTake = _data->IsOpen() && _data->hasAccessories();
   contentPane->readBtn->GetNode()->SetActive(isToTake);
   contentPane->delBtn->GetNode()->SetActive(!isToTake);

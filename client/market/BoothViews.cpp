@@ -27,13 +27,16 @@ void BoothItemInfoUI::onInit() {
   isShowResPanel = true;
   BoothItemInfoUIComp& pane = *contentPane;
   pane.closeBtn->clicked.Add(this, [this] { hide(); });
-  pane.infoBtn->clicked.Add(this, [this] { ShowWare(*_item); });
-  pane.cancelBtn->clicked.Add(this, [this] { Trigger(Events::SHOWUI_SOLDOUTBOOTHITEMAFFIRMUI, _item); });
-  pane.reSubmitBtn->clicked.Add(this,
-                                [this] { Trigger(Events::MARKET_BOOTHITEMRESUBMIT, _item->boothField); });
+  auto on = [this](Button* button, const std::function<void()>& act) {
+    button->clicked.Add(this, [this, act] {
+      if (_item) act();
+    });
+  };
+  on(pane.infoBtn, [this] { ShowWare(*_item); });
+  on(pane.cancelBtn, [this] { Trigger(Events::SHOWUI_SOLDOUTBOOTHITEMAFFIRMUI, _item); });
+  on(pane.reSubmitBtn, [this] { Trigger(Events::MARKET_BOOTHITEMRESUBMIT, _item->boothField); });
   for (auto [button, isLeft] : {std::pair(pane.leftBtn, true), {pane.rightBtn, false}})
-    button->clicked.Add(
-        this, [this, isLeft] { Trigger(Events::BOOTHITEMINFOUI_TURNPAGE, isLeft, _item->boothField); });
+    on(button, [this, isLeft] { Trigger(Events::BOOTHITEMINFOUI_TURNPAGE, isLeft, _item->boothField); });
   Market().onBooths.Add(&pane, [this] { Follow(); });
 }
 
@@ -139,8 +142,9 @@ void SoldOutBoothItemAffirmUI::onInit() {
   isShowResPanel = true;
   for (Button* button : {contentPane->closeBtn.Get(), contentPane->cancelBtn.Get()})
     button->clicked.Add(this, [this] { hide(); });
-  contentPane->affirmBtn->clicked.Add(
-      this, [this] { Trigger(Events::MARKET_BOOTHITEMSOLDOUT, _item->boothField); });
+  contentPane->affirmBtn->clicked.Add(this, [this] {
+    if (_item) Trigger(Events::MARKET_BOOTHITEMSOLDOUT, _item->boothField);
+  });
 }
 
 void SoldOutBoothItemAffirmUI::NeedHide(const std::shared_ptr<BoothItem>& item) {

@@ -75,18 +75,11 @@ class MarketListView : public PopupView<T> {
     maskTimer_.Kill();
     maskTimer_ = Tween::Wait(this->contentPane, kSeconds).OnEnd(this->contentPane, [cover] { cover(false); });
   }
-  // Nothing happens when the page is another one. Under maintenance the server names none.
-  virtual void RefreshSuperList(const MarketPage& page, const std::vector<MarketItem>& items,
-                                bool isMaintenancing) {
+  // Whether it shows that page now.
+  virtual bool IsOn(const MarketPage& page) const {
     Request_marketItemListData wanted = Wanted();
-    MarketPage mine{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1};
-    if (!isMaintenancing && page != mine) return;
-    curMarketList = items;
-    known_ = wanted;
-    this->contentPane->tx_nothingTip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");
-    ShowList();
+    return page == MarketPage{wanted.buyOrSell, wanted.itemType, wanted.subTypes, wanted.isHot == 1};
   }
-
   void onHide() override {
     PopupView<T>::onHide();
     levels_.clear();
@@ -96,6 +89,12 @@ class MarketListView : public PopupView<T> {
 
  protected:
   virtual Request_marketItemListData Wanted() const = 0;
+  virtual void Take(const std::vector<MarketItem>& items, bool isMaintenancing) {
+    curMarketList = items;
+    known_ = Wanted();
+    this->contentPane->tx_nothingTip->text = LocalText(isMaintenancing ? "市场正在维护中..." : "已空！");
+    ShowList();
+  }
   virtual void ShowList() {
     bool isKnown = known_ == Wanted();
     MarketDataProxy::MarketItemListSort(curMarketList, this->contentPane->sort->Current());
@@ -131,6 +130,10 @@ class MarketTradingHallUI : public MarketListView<MarketTradingHallUIComp> {
   void shiftOut() override {}
 
   virtual void SetTradingHallType(kMarketTradingHallType type);
+  // What it shows now: side and kind (2 for what is hot) name it.
+  virtual void RefreshSuperList(int, int, const std::vector<MarketItem>& items, bool isMaintenancing) {
+    Take(items, isMaintenancing);
+  }
 
  protected:
   bool ShowAgain() override;
@@ -158,6 +161,11 @@ class MarketInventoryUIView : public MarketListView<MarketListComp> {
 
   virtual void GetItemLists(const std::vector<int>& typeidArray, int maxLevel, bool canChangeLevel,
                             int fromType);
+  // Nothing happens when the player looks at something else. Under maintenance the server names nothing.
+  virtual void RefreshSuperList(int side, int itemType, const std::vector<int>& kinds,
+                                const std::vector<MarketItem>& items, bool isMaintenancing) {
+    if (isMaintenancing || IsOn({side, itemType, kinds})) Take(items, isMaintenancing);
+  }
 
  protected:
   Request_marketItemListData Wanted() const override;

@@ -57,7 +57,7 @@ void MarketSystem::AddListeners() {
 
   on(GameEventType::NETWORK_RELINK, &MarketSystem::AskAgain);
 
-  OnReply(this, &MarketSystem::getBoothDataResp, [this] { asksForBooths_ = false; });
+  OnReply(this, &MarketSystem::TakeBooths, [this] { asksForBooths_ = false; });
   OnReply(this, &MarketSystem::buyBoothResp, [] { ShowRefusal("交易失败 请重试"); });
   OnReply(this, &MarketSystem::getMarketItemResp);
   OnReply(this, &MarketSystem::getMarketItemListResp);
@@ -92,10 +92,10 @@ void MarketSystem::showMarketItemInfoUI(const MarketItem& item, kMarketTradingHa
   _marketItemInfoUI = OpenWith(&MarketItemInfoUI::SetData, item, hallType);
 }
 void MarketSystem::showBoothItemInfoUI(const std::shared_ptr<BoothItem>& boothItem) {
-  _boothItemInfoUI = OpenWith(&BoothItemInfoUI::SetData, boothItem);
+  if (boothItem) _boothItemInfoUI = OpenWith(&BoothItemInfoUI::SetData, boothItem);
 }
 void MarketSystem::showSoldOutBoothItemAffirmUI(const std::shared_ptr<BoothItem>& boothItem) {
-  _soldOutBoothItemAffirmUI = OpenWith(&SoldOutBoothItemAffirmUI::SetInfo, boothItem);
+  if (boothItem) _soldOutBoothItemAffirmUI = OpenWith(&SoldOutBoothItemAffirmUI::SetInfo, boothItem);
 }
 void MarketSystem::showToMarketByBagUI(kMarketItemType type) {
   OpenWith(&ToMarketByBagUI::SetMarketItemType, type);
@@ -169,12 +169,16 @@ void MarketSystem::hasNewBoothDataChged() {
   if (isSeen) requestMarketBoothData();
 }
 
+void MarketSystem::TakeBooths(const Reply<Response_Market_BoothData>& reply) {
+  wasAsked_ = std::exchange(asksForBooths_, false);
+  getBoothDataResp(reply);
+}
+
 void MarketSystem::getBoothDataResp(const Reply<Response_Market_BoothData>& reply) {
-  bool isAsked = std::exchange(asksForBooths_, false);
   if (reply->errorCode) {
     TellRefusal(Refused(reply->errorCode));
     // The same message answers what the player does there; one that was asked for tells how things stand.
-    if (!isAsked) requestMarketBoothData();
+    if (!wasAsked_) requestMarketBoothData();
     return;
   }
   bool isSeen = GUIManager::Shown<MarketUIView>();
@@ -270,10 +274,12 @@ void MarketSystem::getMarketItemListResp(const Reply<Response_Market_OneItemList
   for (const SellOneItem& one : reply->sellOneItemList)
     if (MarketItem item(one); item.IsKnown()) items.push_back(item);
   MarketPage page{reply->buyOrSell, reply->itemType, reply->itemSort, reply->findAllItem == 1};
-  if (auto* hall = GUIManager::Shown<MarketTradingHallUI>())
-    hall->RefreshSuperList(page, items, isMaintenancing);
+  constexpr int kHot = 2;
+  auto* hall = GUIManager::Shown<MarketTradingHallUI>();
+  if (hall && (isMaintenancing || hall->IsOn(page)))
+    hall->RefreshSuperList(page.side, page.isHot ? kHot : page.itemType, items, isMaintenancing);
   if (auto* list = GUIManager::Shown<MarketInventoryUIView>())
-    list->RefreshSuperList(page, items, isMaintenancing);
+    list->RefreshSuperList(page.side, page.itemType, page.kinds, items, isMaintenancing);
 }
 
 void MarketSystem::request_dealWithMarketItem(const Request_marketItemData& data, int moneyType,

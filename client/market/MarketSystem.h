@@ -88,6 +88,7 @@ class MarketSystem : public BaseSystem {
   virtual void request_dealWithMarketItem(const Request_marketItemData& data, int moneyType, int costMoney);
 
   // ---- Answers
+  NOT_REFLECTED void TakeBooths(const Reply<Response_Market_BoothData>& reply);
   virtual void getBoothDataResp(const Reply<Response_Market_BoothData>& reply);
   virtual void buyBoothResp(const Reply<Response_Market_BoothCount>& reply);
   virtual void getMarketItemResp(const Reply<Response_Market_OneItemRef>& reply);
@@ -101,7 +102,7 @@ class MarketSystem : public BaseSystem {
   virtual void AskAgain();
   static void TellRefusal(Refused why);
 
-  bool asksForBooths_ = false;
+  bool asksForBooths_ = false, wasAsked_ = false;
   int toldLater_ = 0;  // of how many sales he knows that their money comes on another day
 };
 

@@ -104,12 +104,12 @@ void MarketUIView::onInit() {
   for (auto [button, side] : {std::pair(pane.buyMarketBtn, kMarketTradingHallType::selfBuy),
                               {pane.sellMarketBtn, kMarketTradingHallType::selfSell}})
     button->clicked.Add(this, [side] { Trigger(Events::SHOWUI_MARKETTRADINGHALLUI, side); });
-  Market().onBooths.Add(&pane, [this] { RefreshMyList(); });
+  Market().onBooths.Add(&pane, [this] { ShowBooths(); });
 }
 
 void MarketUIView::onShown() {
   DressKeeper();
-  RefreshMyList();
+  ShowBooths();
   Trigger(Events::MARKETBOOTH_REQUEST_DATA);
 }
 
@@ -127,13 +127,13 @@ void MarketUIView::onHide() {
 
 bool MarketUIView::ShowAgain() {
   DressKeeper();
-  RefreshMyList();
+  ShowBooths();
   return true;
 }
 
-void MarketUIView::RefreshMyList() {
-  auto& booths = Market().boothList;
-  int owned = Market().boothNum;
+void MarketUIView::ShowBooths() { RefreshMyList(Market().boothNum, Market().boothList); }
+
+void MarketUIView::RefreshMyList(int owned, const MarketDataProxy::Booths& booths) {
   for (int i = 0; i < int(contentPane->boothItems.size()); ++i) {
     BoothItemComp& stall = *contentPane->boothItems[size_t(i)];
     if (const BoothDataConfig* row = MarketBoothConfigManger::inst()->GetConfig(i + 1))
@@ -167,6 +167,6 @@ void MarketUIView::PlaceKeeper() {
   contentPane->boothItems[size_t(stall)]->Receive(contentPane->keeper->GetNode());
 }
 
-void MarketUIView::AddBoothNumCallBack(int) { RefreshMyList(); }
+void MarketUIView::AddBoothNumCallBack(int) { ShowBooths(); }
 
 }  // namespace game

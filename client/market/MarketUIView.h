@@ -58,13 +58,14 @@ class MarketUIView : public ViewBase<MarketUIComp> {
   void onHide() override;
   void shiftIn() override;
 
-  virtual void RefreshMyList();
+  virtual void RefreshMyList(int boothNum, const MarketDataProxy::Booths& boothList);
   virtual void AddBoothNumCallBack(int boothNum);
 
  protected:
   bool ShowAgain() override;
 
  private:
+  virtual void ShowBooths();
   virtual void DressKeeper();
   virtual void PlaceKeeper();
 };

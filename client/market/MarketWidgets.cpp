@@ -130,6 +130,7 @@ void ScreenPanel::Show() {
 }
 
 void ScreenPanel::Apply() {
+  if (!kept_) return screenObj->SetActive(false);
   std::vector<int> before = result_;
   *kept_ = Marked();
   Let(*kept_);

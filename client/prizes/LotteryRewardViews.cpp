@@ -61,7 +61,6 @@ void LotteryGetRewardView::onInit() {
 
 void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
   LotteryGetRewardComp& pane = *contentPane;
-  isTaken_ = false;
   pane.allObj->SetActive(false);
   pane.singleObj->SetActive(true);
   pane.effectTrans->SetActive(true);
@@ -83,7 +82,6 @@ void LotteryGetRewardView::setSingleRewardInfo(const CommonRewardData& data) {
 
 void LotteryGetRewardView::setRewardInfo(const std::vector<CommonRewardData>& rewardsList) {
   LotteryGetRewardComp& pane = *contentPane;
-  isTaken_ = false;
   pane.allObj->SetActive(true);
   pane.singleObj->SetActive(false);
   pane.effectTrans->SetActive(false);

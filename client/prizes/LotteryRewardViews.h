@@ -38,6 +38,7 @@ class LotteryGetRewardView : public PopupView<LotteryGetRewardComp> {
   std::string viewID() override { return "LotteryGetReward"; }
   std::string sortingLayerName() override { return "popup"; }
   void onInit() override;
+  void onShown() override { isTaken_ = false; }
   void onHide() override;
 
   virtual void setSingleRewardInfo(const CommonRewardData& data);

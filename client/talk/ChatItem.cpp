@@ -64,7 +64,11 @@ void ChatItem::SetData(int channel, const std::shared_ptr<ChatData>& data) {
   channel_ = channel;
   _data = data;
   ShowTime();
-  if (shown != sysMsgTem) ShowHead(data->isSelf ? selfItem : OtherItem);
+  if (shown != sysMsgTem) {
+    // Whoever speaks is dressed as his line comes into view.
+    ChatDataProxy::inst()->setGraphicDressDic({data}, channel);
+    ShowHead(data->isSelf ? selfItem : OtherItem);
+  }
   if (isSame) return;
   for (ChatBubble* one : std::initializer_list<ChatBubble*>{selfItem, OtherItem, sysMsgTem})
     one->GetNode()->SetActive(one == shown && !words.empty());

@@ -28,7 +28,11 @@ ChatDataProxy& Chat() { return *ChatDataProxy::inst(); }
 void TellTooOften() {
   ShowTip("您的发言太频繁了，请稍后尝试！", {}, GUIHelper::GetColorByColorHex("Fe4747"));
 }
-bool IsOpen() { return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI); }
+// Ours, or a window of scripts.
+bool IsOpen() {
+  return GUIManager::GetViewIsShowingByViewID(ViewPrefabName::ChatMsgUI) ||
+         GUIManager::GetViewIsShowingByViewID("ChatView");
+}
 
 // Nobody waits for a line that nobody has heard.
 void EndPause(int channel) {
@@ -78,7 +82,10 @@ void ChatSystem::hideChatView() { GUIManager::HideView<ChatMsgView>(); }
 
 void ChatSystem::ChannelChange(int channel) {
   chatChannel = channel;
-  FillShown(&ChatMsgView::UpdateView, Chat().GetChatList(channel));
+  auto* view = GUIManager::Shown<ChatMsgView>();
+  if (!view) return;
+  chatMsgView = view;
+  view->UpdateView(Chat().GetChatList(channel));
 }
 
 void ChatSystem::haveNewChatData() {

@@ -11,7 +11,7 @@ namespace game {
 class ChatSystem : public BaseSystem {
   SCRIPTED
  public:
-  // The open window; scripts hand it over.
+  // The window that was opened last; scripts may hand over another.
   Ref<ChatMsgView> chatMsgView;
   int chatChannel = 0;
   int updateChatListTimerid = 0;  // of a script; it ends with the system

@@ -37,6 +37,7 @@ void DailyTaskItem::ShowLook(Node* look) {
 }
 
 void DailyTaskItem::ShowItemContent(const std::shared_ptr<TaskData>& shown) {
+  if (!shown) return;
   GetNode()->SetActive(true);
   data = shown;
   if (const itemConfig* reward = ItemOf(data->rewardId)) rewardImg->SetSprite(reward->atlas, reward->icon);
@@ -73,6 +74,7 @@ Tween DailyTaskItem::Exit() {
 // ---- NoobTaskItemComp
 
 void NoobTaskItemComp::ShowItemContent(const std::shared_ptr<TaskData>& shown) {
+  if (!shown) return;
   data = shown;
   if (data->taskState == OneDailyTask::kDone) return;
   int wanted = data->parameter_2;
@@ -91,6 +93,7 @@ void DailyTaskLivenessItem::Clear() {
 }
 
 void DailyTaskLivenessItem::SetData(const std::shared_ptr<ActiveRewardBoxData>& data, float sliderLength) {
+  if (!data) return Clear();
   _data = data;
   if (!data->config || !User().MayOpen(*data->config)) return GetNode()->SetActive(false);
   bool isForVips = data->config->vip_on;

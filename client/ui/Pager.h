@@ -16,13 +16,16 @@ class Pager {
   using Next = std::function<Id(const Id& seen, int step)>;
   using Show = std::function<void(const Id&)>;
 
-  void Use(Button* left, Button* right, const Next& next, const Show& show) {
+  // `press` is told whether it was the left one; without it the arrows turn.
+  void Use(Button* left, Button* right, const Next& next, const Show& show,
+           std::function<void(bool isLeft)> press = {}) {
     left_ = left;
     right_ = right;
     next_ = next;
     show_ = show;
-    left->clicked.Add(left, [this] { Turn(-1); });
-    right->clicked.Add(right, [this] { Turn(1); });
+    if (!press) press = [this](bool isLeft) { Turn(isLeft ? -1 : 1); };
+    left->clicked.Add(left, [press] { press(true); });
+    right->clicked.Add(right, [press] { press(false); });
   }
 
   // Arrows that lead nowhere are not shown.

@@ -226,12 +226,12 @@ void UnionFindToolUI::ShowHot() {
 }
 
 void UnionFindToolUI::GetUnionSimpleDatas(const std::vector<UnionSimpleData>& list,
-                                          const std::string& searched) {
-  if (searched.empty()) {
+                                          const std::optional<std::string>& searched) {
+  if (searched ? searched->empty() : curIndex == kHot) {
     hotDatas_ = list;
     isAsking_ = false;
     if (curIndex == kHot) ShowHot();
-  } else if (searched == contentPane->union_IF->Value()) {
+  } else if (searched ? searched == contentPane->union_IF->Value() : curIndex == kUnions) {
     unionItemDatas = list;
     unions_.setCount(0);  // another list begins at its start
     ShowFound();
@@ -239,8 +239,9 @@ void UnionFindToolUI::GetUnionSimpleDatas(const std::vector<UnionSimpleData>& li
 }
 
 void UnionFindToolUI::GetFindPlayerDatas(const std::vector<UnionMemberData>& list,
-                                         const std::string& searched) {
-  if (searched.empty() || searched != contentPane->player_IF->Value()) return;
+                                         const std::optional<std::string>& searched) {
+  if (searched ? searched->empty() || searched != contentPane->player_IF->Value() : curIndex != kPlayers)
+    return;
   playerItemDatas = list;
   players_.setCount(0);
   ShowFound();

@@ -83,8 +83,11 @@ class UnionFindToolUI : public PopupView<UnionFindToolUIComp> {
   void onShown() override;
 
   // What the server has found for a text. It counts only while the player still wants that; "" are the hot unions.
-  virtual void GetUnionSimpleDatas(const std::vector<UnionSimpleData>& list, const std::string& searched);
-  virtual void GetFindPlayerDatas(const std::vector<UnionMemberData>& list, const std::string& searched);
+  // What was found for that text; without one for the page that shows.
+  virtual void GetUnionSimpleDatas(const std::vector<UnionSimpleData>& list,
+                                   const std::optional<std::string>& searched = {});
+  virtual void GetFindPlayerDatas(const std::vector<UnionMemberData>& list,
+                                  const std::optional<std::string>& searched = {});
   // There was no answer, or a refusal: it asks again in a moment for what the player still wants.
   virtual void SearchFailed();
 

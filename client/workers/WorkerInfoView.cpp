@@ -21,7 +21,7 @@ void WorkerInfoView::onInit() {
   WorkerStore* workers = RoleDataProxy::inst();
   pager_.Use(
       pane.leftBtn, pane.rightBtn, [workers](int id, int step) { return workers->NextWorker(id, step); },
-      [this, workers](int id) { Init(workers->GetWorker(id)); });
+      [this, workers](int id) { Init(workers->GetWorker(id)); }, [this](bool isLeft) { turnPage(isLeft); });
   pane.toggleGroup->chosen.Add(this, [this](int index) {
     PlaySound(kTabSound);
     OnSelectedValueChange(index);

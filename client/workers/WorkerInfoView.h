@@ -28,7 +28,7 @@ class WorkerInfoView : public PopupView<WorkerInfoComp> {
   void onHide() override;
 
   virtual void Init(const WorkerStore::Worker& data);
-  // For scripts: what the arrows do.
+  // What the arrows do.
   virtual void turnPage(bool isLeft) { pager_.Turn(isLeft ? -1 : 1); }
 
  protected:

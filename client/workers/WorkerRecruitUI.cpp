@@ -30,7 +30,8 @@ void WorkerRecruitUI::onInit() {
   pager_.Use(
       pane.leftPageBtn, pane.rightPageBtn,
       [this, workers](int id, int step) { return showNear_ ? workers->NextWorker(id, step) : id; },
-      [this, workers](int id) { SetData(workers->GetWorker(id), true, _callback); });
+      [this, workers](int id) { SetData(workers->GetWorker(id), true, _callback); },
+      [this](bool isLeft) { turnPage(isLeft); });
   pane.goldBtn->clicked.Add(this, [this] { recruitWorker(int(ItemType::Glod)); });
   pane.otherBtn->clicked.Add(this, [this] { onOtherBtnClick(); });
   pane.gemBtn->onBuy = [this] { recruitWorker(int(ItemType::Gem)); };

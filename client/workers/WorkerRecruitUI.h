@@ -29,7 +29,7 @@ class WorkerRecruitUI : public PopupView<WorkerRecruitUIComp> {
   // With `showNear` the arrows lead to the others who can be hired. `callback` runs once the window closes.
   virtual void SetData(const WorkerStore::Worker& data, bool showNear, const std::function<void()>& callback);
   virtual int ShownWorker() const { return _data ? _data->id : 0; }
-  // For scripts: what the arrows do.
+  // What the arrows do.
   virtual void turnPage(bool isLeft) { pager_.Turn(isLeft ? -1 : 1); }
 
  protected:

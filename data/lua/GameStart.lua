@@ -88,7 +88,6 @@ local systems = {
   'UseAdvancedEquipTipsMediator',
   'ResProductionSystem',
   'ShopperSystem',
-  'WorkerSystem',
   'CityBuildingSystem',
   'CombatSystem',
   'TreasureBoxSystem',

@@ -3,29 +3,18 @@ local Events = require 'Events'
 local Hints = require 'Hints'
 local Windows = require 'Windows'
 
--- ---- The window. The system learns which one is open, and fills it.
-local system
-Replace(ChatSystem, 'showChatView', function(chat)
-  system = chat
-  Original(chat, 'showChatView')
-end)
+-- ---- The window, which the system fills
+local events = EventController.inst()
 Events.On('OpenChatView', function()
   ChatDataProxy.inst().hasRedTip = false
-  system.chatMsgView = Windows.Get(ChatMsgView, true)
   Windows.Open(ChatMsgView)
-  system:GetChatListData()
-  local events = EventController.inst()
+  events:TriggerEvent_Lua0(GameEventType.ChatSysEvent.CHAT_REQUEST_DATA)
   events:TriggerEvent_Lua0(GameEventType.REFRESHMAINUIREDPOINT)
   events:TriggerEvent_Lua0(GameEventType.CityUIMediatorEvent.REFRESH_CITYUI_REDPOINT)
 end)
 Events.On('UpdateChatView', function()
-  if system then system:ChannelChange(system.chatChannel) end
-end)
-
--- Whoever speaks is dressed as his line comes into view.
-Replace(ChatItem, 'SetData', function(item, channel, data)
-  if channel ~= EChatChannel.System then ChatDataProxy.inst():setGraphicDressDic({data}, channel) end
-  Original(item, 'SetData', channel, data)
+  local chat = Windows.Get(ChatMsgView)
+  if Windows.IsShowing(chat) then events:TriggerEvent_Lua1(GameEventType.ChatSysEvent.CHAT_CHANNEL_CHANGE, chat.currTable) end
 end)
 
 -- ---- Lines that run: one after the other, in the window or below the top bar, whichever is seen
@@ -51,7 +40,7 @@ end
 
 local function runNext()
   local now = Clock.Now()
-  if #waiting == 0 or now < free or GuideDataProxy.inst():CurInfo():Running() then return end
+  if #waiting == 0 or now < free or GuideDataProxy.inst().CurInfo:Running() then return end
   local chat, bar = Windows.Get(ChatMsgView), Windows.Get(TopPlayerInfoView)
   local isInChat = Windows.IsShowing(chat)
   if not isInChat and not hasRoom(bar) then return end
