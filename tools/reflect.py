@@ -2,9 +2,10 @@
 """Describes the classes of one folder's headers to the program itself (see engine/reflect/Type.h).
 
 Every class and enumeration in a named namespace is described: its public fields, operations and constants, as far as
-Type can hold their types. What the client's constructors make is given to scripts by static operations "New". A constant of another type is shown as what its operation ForScripts gives. NOT_REFLECTED before a field or operation, or after the word `class`, leaves it out. SECRET
-before a field keeps its value out of the log. PROPERTY before an operation without arguments lets scripts read it like a
-field: x.endTime.
+Type can hold their types. A constructor of the client's that takes values is a static operation "New". A constant of
+another type is shown as what its operation ForScripts gives. NOT_REFLECTED before a field or operation, or after the word
+`class`, leaves it out. SECRET before a field keeps its value out of the log. PROPERTY before an operation without
+arguments lets scripts read it like a field: x.endTime.
 
 A class with the line SCRIPTED shows its private members as well, and scripts can replace its operations. For this
  - every operation is virtual and none final, but for static ones, templates, operators and constructors;
