@@ -106,7 +106,7 @@ std::array<Entry, 4> EntriesOf(const HeroTalentDataBase& row) {
 std::optional<OneTalentDataBase> HeroTalentDataBase::GetRingVal() const {
   for (const Entry& entry : EntriesOf(*this))
     if (entry.type >= 19 && entry.type <= 21)
-      return OneTalentDataBase{skill_id, entry.text, entry.type, entry.valueType, float(entry.value)};
+      return OneTalentDataBase(entry.text, entry.type, entry.valueType, float(entry.value), skill_id);
   return std::nullopt;
 }
 

@@ -166,6 +166,10 @@ struct OneTalentDataBase {
   int index = 0;
   bool isOpen = false;  // the party being prepared has enough of them
 
+  OneTalentDataBase() = default;
+  OneTalentDataBase(const std::string& text, int type, int valueType, float value, int id)
+      : talentId(id), talentDesc(text), type(type), value_type(valueType), value(value) {}
+
   // The profession type that it counts; -1 for an effect of another kind.
   int GetRingHeroType() const { return type >= 19 && type <= 21 ? type - 18 : -1; }
 };

@@ -14,13 +14,14 @@ int GameTimer::Add(Timer timer) {
 }
 
 int GameTimer::AddTimer(float rate, int ticks, std::function<void()> callBack, GameTimerType tickType) {
-  return AddTimer(nullptr, rate, ticks, std::move(callBack), tickType);
+  return Add({.rate = rate, .ticks = ticks, .callBack = std::move(callBack), .tickType = tickType});
 }
 
 int GameTimer::AddTimer(Object* owner, float rate, int ticks, std::function<void()> callBack,
                         GameTimerType tickType) {
-  return Add(
-      {.rate = rate, .ticks = ticks, .callBack = std::move(callBack), .tickType = tickType, .owner = owner});
+  int id = AddTimer(rate, ticks, std::move(callBack), tickType);
+  if (auto timer = GetTimer(id)) timer->owner = owner;
+  return id;
 }
 
 int GameTimer::AddTimerFrame(int frame, int ticks, std::function<void()> callBack) {

@@ -36,8 +36,8 @@ class GameTimer : public SingletonMono<GameTimer> {
     return AddTimer(rate, 0, std::move(callBack));
   }
   // The same, but it ends with its owner.
-  virtual int AddTimer(Object* owner, float rate, int ticks, std::function<void()> callBack,
-                       GameTimerType tickType = GameTimerType::none);
+  NOT_REFLECTED virtual int AddTimer(Object* owner, float rate, int ticks, std::function<void()> callBack,
+                                     GameTimerType tickType = GameTimerType::none);
   // Lets `frame` frames pass between two firings: 0 fires in each frame.
   virtual int AddTimerFrame(int frame, int ticks, std::function<void()> callBack);
   // Null when it has ended.

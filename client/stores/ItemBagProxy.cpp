@@ -58,6 +58,15 @@ std::array<int, 3> PlaceOf(const EquipItem& stack, SortType order) {
 
 }  // namespace
 
+EquipItem::EquipItem(const std::string& uid, int equip, int number, int time, const EquipConfig* row)
+    : itemUid(uid),
+      equipid(equip),
+      ID(row->equipDrawingId),
+      count(number),
+      getTime(time),
+      equipConfig(row),
+      quality(row->equipQualityConfig->quality) {}
+
 int EquipItem::sellPrice() const {
   FurnitureBuffMgr* decorations = FurnitureBuffMgr::inst();
   const EquipConfig* row =
@@ -194,13 +203,7 @@ std::string ItemBagProxy::GetItemTypeStr(ItemType type) const {
 
 std::shared_ptr<EquipItem> ItemBagProxy::Sample(int equipid) {
   const EquipConfig* row = EquipConfigManager::inst()->GetEquipInfoConfig(equipid);
-  if (!row) return nullptr;
-  auto stack = std::make_shared<EquipItem>();
-  stack->equipid = equipid;
-  stack->equipConfig = row;
-  stack->ID = row->equipDrawingId;
-  stack->quality = row->equipQualityConfig->quality;
-  return stack;
+  return row ? std::make_shared<EquipItem>("", equipid, 0, 0, row) : nullptr;
 }
 
 void ItemBagProxy::updateEquipNum(const std::string& uid, int equipid, int count, int getTime, bool isLock,

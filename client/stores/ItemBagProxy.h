@@ -32,6 +32,9 @@ struct EquipItem {
   int onShelfCount = 0;
   int quality = 1;
 
+  EquipItem() = default;
+  EquipItem(const std::string& uid, int equip, int number, int time, const EquipConfig* row);
+
   int Free() const { return count - onShelfCount; }
   // What one piece sells for.
   PROPERTY int sellPrice() const;

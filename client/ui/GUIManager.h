@@ -47,6 +47,7 @@ class GUIManager : public TSingletonHotfix<GUIManager> {
   }
 
   static void showView(uiWindow* view, const std::function<void(uiWindow*)>& opened = {});
+  static void closeView(const TypeInfo& view) { HotfixBridge::inst()->CloseView(view); }
   static uiWindow* GetWindowByViewId(const std::string& viewid);
   static bool GetViewIsShowingByViewID(const std::string& viewID);
   static uiWindow* CurrWindow();

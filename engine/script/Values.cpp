@@ -28,6 +28,7 @@ void PushHeld(lua_State* L, const Type& type, std::shared_ptr<Source> source) {
 }
 
 void Want(lua_State* L, int index, std::string_view wanted) {
+  if (lua_isnone(L, index)) throw ScriptError(Concat("wants ", wanted, ", has nothing"));
   size_t length = 0;
   const char* text = luaL_tolstring(L, index, &length);
   std::string has(text, std::min<size_t>(length, 80));
