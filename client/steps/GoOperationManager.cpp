@@ -64,6 +64,7 @@ void GoOperationManager::StartJumpOperation(const std::shared_ptr<OperationData>
   End();
   GUIManager::BackMainView();
   Trigger(GameEventType::HIDEUI_SHOPKEEPERPANEL);  // a place of its own, above the others
+  onBegin.Fire();
   isInitOperation = false;
   isDoing = true;
   operationIsStart = 1;

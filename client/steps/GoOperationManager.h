@@ -75,7 +75,7 @@ class GoOperationManager : public TSingletonHotfix<GoOperationManager> {
   int operationIsStart = 0;        // touches that are still let pass
   bool isInitOperation = false;    // the finger has flown to this jump
   bool isInitShopperData = false;  // the customers are known
-  Signal<> onEnd;
+  Signal<> onBegin, onEnd;
 
  protected:
   void init() override;

@@ -118,6 +118,7 @@ void MainlineTaskSystem::AddListeners_Steps() {
   events->AddListener(Tasks::SELECTTARGETEQUIP, this, &MainlineTaskSystem::selectTargetEquip);
   events->AddListener(Tasks::Reset_TargetExplore, this, &MainlineTaskSystem::resetTargetExplore);
   events->AddListener(Tasks::Reset_TargetEquipType, this, &MainlineTaskSystem::resetSelectTargetEquipType);
+  Jump().onBegin.Add(Stay(), LeaveFurniture);
 }
 
 // ---- What the steps have in common
@@ -203,8 +204,6 @@ void MainlineTaskSystem::BringIntoView(const Vec3& place) {
 
 void MainlineTaskSystem::waitTargetPanelOpen(const MainLineData& curOperationData) {
   constexpr int kPatience = 5;
-  // Once the finger has come, he may do something else first.
-  if (curOperationData.panelName == ViewPrefabName::MainUI && !Jump().isInitOperation) LeaveFurniture();
   TryUntil(
       [this, where = curOperationData, looks = 0, wasSeen = false]() mutable {
         if (where.panelName != ViewPrefabName::TopPlayerInfoPanel &&

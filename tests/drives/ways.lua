@@ -116,13 +116,16 @@ local names = GameEventType
 for place, open in pairs{
   ['a tapped piece'] = trigger_later(names.ShopDesignEvent.PICK_ITEM, ShopDataProxy.inst():GetCounter().uid),
   ['the design'] = function() tap('btn_design') end, ['the wardrobe'] = trigger_later(names.SHOWUI_SHOPKEEPERPANEL)} do
-  go_home(false)
-  open()
-  wait(1)
-  jump:StartMainline(140)
-  follow('more room from ' .. place)
-  wait(1)
-  check(top() == 'ExtensionPanel', 'from ' .. place .. ' the way leads to ' .. top())
+  for id, window in pairs{[102] = 'ShopperUI', [140] = 'ExtensionPanel'} do
+    go_home(false)
+    wait_for(function() return #ShopperDataProxy.inst():GetShopperIdList() > 0 end, 60)
+    open()
+    wait(1)
+    jump:StartMainline(id)
+    follow(id .. ' from ' .. place)
+    wait(1)
+    check(top() == window, 'from ' .. place .. ' task ' .. id .. ' leads to ' .. top())
+  end
 end
 
 -- The last of many heroes: his card is brought into view, and the hand stays with him, not with the card.
