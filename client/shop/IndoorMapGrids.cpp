@@ -295,8 +295,8 @@ MapCell IndoorMap::GetCounterOperationPos() const {
   return cells.empty() ? kNone : cells[0];
 }
 
-// The nearest one where he hides neither the shopkeeper nor anybody's face. Of those, where his own is seen and his bubble
-// covers as few others as possible.
+// The nearest one where he hides neither the shopkeeper nor anybody's face. Of those, where his own is seen and his
+// bubble covers as few others as possible.
 MapCell IndoorMap::FindWaitingCell(const std::vector<MapCell>& taken) const {
   auto counter = ShopDataProxy::inst()->GetCounter();
   Furniture* furniture = counter ? GetFunitures(counter->uid) : nullptr;
@@ -311,12 +311,12 @@ MapCell IndoorMap::FindWaitingCell(const std::vector<MapCell>& taken) const {
   MapCell first = MapUtils::IndoorCellposToMapCellPos({counter->x, counter->y, 0});
   float keeper = MapUtils::CellPosToWorldPos(GetCounterOperationPos()).x;
   auto best = std::ranges::min_element(cells, {}, [&](const MapCell& cell) {
-    constexpr float kFace = 0.6f, kHalfHidden = 0.45f, kTall = 1.6f;
+    constexpr float kFace = 0.6f, kTall = 1.6f;
     Vec3 place = MapUtils::CellPosToWorldPos(cell);
     bool hidesKeeper = std::abs(place.x - keeper) < kFace;
     auto hidden = std::ranges::count_if(waiting, [&](const MapCell& other) {
       Vec3 way = MapUtils::CellPosToWorldPos(other) - place;
-      return std::abs(way.x) < kHalfHidden && std::abs(way.y) < kTall;
+      return 2 * std::abs(way.x) + std::abs(way.y) < kTall;
     });
     // The post beside the door would stand before his face.
     bool isBehindPost = !doorNodePosList.empty() && cell == doorNodePosList.front() - MapCell{0, 1, 0};

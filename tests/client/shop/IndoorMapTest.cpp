@@ -214,14 +214,14 @@ TEST_F(IndoorMapTest, CellsBesideFurniture) {
 }
 
 TEST_F(IndoorMapTest, WaitingCustomersDoNotHideEachOther) {
-  Build({Piece(1, kCounter, 4, 20)});
+  Build({Piece(1, kCounter, 4, 20)}, 6);
   std::vector<MapCell> waiting;
   int faces = 0;
   for (int i = 0; i < 6; ++i) {
     MapCell next = map->GetCounterFrontPos(), cell = MapUtils::MapCellPosToIndoorCellpos(next);
     for (const MapCell& other : waiting) {
       Vec3 way = MapUtils::CellPosToWorldPos(next) - MapUtils::CellPosToWorldPos(other);
-      EXPECT_TRUE(std::abs(way.x) > 0.4f || std::abs(way.y) > 1.5f) << "customer " << i;
+      EXPECT_GT(2 * std::abs(way.x) + std::abs(way.y), 1.5f) << "customer " << i;
     }
     map->SetGridFlags(true, cell.x, cell.y, kCustomerMark, kCustomerMark);
     waiting.push_back(next);
