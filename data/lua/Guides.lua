@@ -182,7 +182,7 @@ local function finish()
   EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
 end
 
--- Nor does the news wait for the menu of the top bar, which opens while none is told.
+-- The menu of the top bar opens only while no news is told: a guide whose hand still points is over then.
 Replace(GameShopUIMediator, 'showSubTop', function(system)
   if not isTalking then finish() end
   Original(system, 'showSubTop')
