@@ -36,13 +36,15 @@ class NetworkEvent : public TSingletonHotfix<NetworkEvent> {
   virtual void StopWaiting(Object* owner);
   virtual bool IsWaiting(int cmd, const std::string& subject) const;
 
+  // Whoever waits for that answer may ask again.
+  virtual void Answered(int cmd);
+
  private:
   struct NOT_REFLECTED Waiting {
     int cmd;
     std::string subject;
     Ref<Object> owner;
   };
-  virtual void Answered(int cmd);
 
   std::unordered_map<int, ReplyCallback> Success, Fail;
   std::vector<Waiting> waiting_;  // the oldest first

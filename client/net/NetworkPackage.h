@@ -49,6 +49,12 @@ struct NetworkPackage {
   bool mHotfix = false;    // written by scripts: it is tried only once
   PackagePipelineConfig mPipeLineConfig;
   bool mIsAwaited = false;  // what its feature asks next builds on it
+
+  // ---- For scripts
+  std::string getUrl() const { return mUrl; }
+  int getCmd() const { return mCommand; }
+  int getStatusCode() const { return mStatusCode; }
+  int getTimestamp() const { return mTimestamp; }
 };
 
 // ---- Messages in the scripts' own words

@@ -123,7 +123,8 @@ void NetworkPipeline::onUpdate() {
     Answered = package->mCommand;
     handleHotfix(package);
     // Whoever waits for it learns that it is over.
-    if (!MsgType::ReplyTo(package->mCommand)) NetworkEvent::inst()->OnSuccess(package->mCommand, nullptr);
+    if (!MsgType::ReplyTo(package->mCommand) && !MsgObjectFactory::Instance().HasResponse(package->mCommand))
+      NetworkEvent::inst()->OnSuccess(package->mCommand, nullptr);
     Answered = 0;
   }
 }
@@ -215,7 +216,10 @@ void NetworkPipeline::handleHotfix(const Package& package) {
     auto owner = params_.hotfixAccessDict.find(failed->mCommand);
     bool isTheirs = owner != params_.hotfixAccessDict.end() && owner->second;
     std::string why = Concat("error cmd = ", failed->mCommand);
-    isTheirs ? Report(failed, code, why) : Fail(failed, code, why);
+    if (!isTheirs) return Fail(failed, code, why);
+    int reply = MsgType::ReplyTo(failed->mCommand);
+    NetworkEvent::inst()->Answered(reply ? reply : failed->mCommand);
+    Report(failed, code, why);
   });
 }
 
@@ -224,6 +228,7 @@ void NetworkPipeline::HandleMessage(const Package& package, const std::string& t
   auto owner = params_.hotfixAccessDict.find(ToNumber<int>(text.substr(0, 5)).value_or(0));
   if (owner != params_.hotfixAccessDict.end()) {
     if (int time = ServerTimeOf(text)) HttpMsgRspdBase::LastServerTime = time;
+    if (owner->second) NetworkEvent::inst()->Answered(owner->first);
     Guarded("scripts", [&] { HotfixBridge::inst()->OnMessageSuccess(WithoutSecrets(text)); });
     if (owner->second) return;
   }
