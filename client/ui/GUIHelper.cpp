@@ -15,7 +15,14 @@ namespace game {
 
 // ---- Grey and colours
 
-void GUIHelper::SetUIGray(Node* uiroot, bool gray) { uiroot->GetOrAdd<Tint>()->SetGrey(gray); }
+void GUIHelper::SetUIGray(Node* uiroot, bool gray) {
+  for (Tint* tint : uiroot->GetAll<Tint>(true)) tint->SetGrey(false);
+  if (!gray)
+    for (Renderer* renderer : uiroot->GetAll<Renderer>(true)) renderer->look.grey = 0;
+  auto* tint = uiroot->GetOrAdd<Tint>();
+  tint->SetGrey(gray);
+  if (!gray && Scope::Of(uiroot).grey) tint->KeepColour();
+}
 
 void GUIHelper::SetSingleUIGray(Node* node, bool gray) {
   for (Component* component : node->Components())

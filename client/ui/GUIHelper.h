@@ -9,6 +9,7 @@ namespace game {
 // Small operations on widgets that all windows use.
 struct GUIHelper {
   // ---- Grey and colours; `color` texts are "#RRGGBB" or "#RRGGBBAA", with or without "#"
+  // With all that lies below: of several calls the last one counts for each widget.
   static void SetUIGray(Node* uiroot, bool gray);
   // Without what lies below.
   static void SetSingleUIGray(Node* node, bool gray);

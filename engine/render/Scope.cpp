@@ -77,7 +77,7 @@ void CanvasGroup::SetTouchable(bool touchable) {
 void Tint::Apply(ScopeState& state) const {
   state.tint = state.tint * color_;
   state.brightness *= brightness_;
-  if (grey_) state.grey = 255;
+  if (grey_ || keepsColour_) state.grey = grey_ ? 255 : 0;
 }
 void Tint::SetColor(const Color& color) {
   if (color == color_) return;
@@ -86,6 +86,12 @@ void Tint::SetColor(const Color& color) {
 }
 void Tint::SetGrey(bool grey) {
   grey_ = grey;
+  keepsColour_ = false;
+  Changed();
+}
+void Tint::KeepColour() {
+  grey_ = false;
+  keepsColour_ = true;
   Changed();
 }
 void Tint::SetBrightness(float brightness) {

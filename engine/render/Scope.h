@@ -79,6 +79,8 @@ class Tint : public Scope {
  public:
   void SetColor(const Color& color);
   void SetGrey(bool grey);
+  // In colour even where something above is grey; until SetGrey.
+  void KeepColour();
   // 1 as drawn, 0.6 darker, at most 2.
   void SetBrightness(float brightness);
   bool Grey() const { return grey_; }
@@ -88,7 +90,7 @@ class Tint : public Scope {
 
  private:
   Color color_;
-  bool grey_ = false;
+  bool grey_ = false, keepsColour_ = false;
   float brightness_ = 1;
 };
 
