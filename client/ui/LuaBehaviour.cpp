@@ -7,7 +7,7 @@
 namespace game {
 
 void LuaBehaviour::setluaTxt(const std::string& name) {
-  auto text = mScriptEnv ? std::nullopt : LuaManager::GetLuaText(name);
+  auto text = *mScriptEnv ? std::nullopt : LuaManager::GetLuaText(name);
   if (text) Run(*text, name);
 }
 
@@ -16,8 +16,8 @@ void LuaBehaviour::Awake() {
 }
 
 void LuaBehaviour::Run(const std::string& text, const std::string& name) {
-  mScriptEnv = LuaManager::getScriptEnv(this);
-  Script::Run(text, name, mScriptEnv);
+  *mScriptEnv = LuaManager::getScriptEnv(this);
+  Script::Run(text, name, *mScriptEnv);
   Call("awake");
 }
 
@@ -30,7 +30,7 @@ Node* LuaBehaviour::GetObjByName(const std::string& name) {
 
 void LuaBehaviour::OnDestroy() {
   Call("ondestroy");
-  mScriptEnv = {};
+  *mScriptEnv = {};
 }
 
 void UILuaBehaviour::Awake() {

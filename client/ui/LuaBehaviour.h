@@ -1,6 +1,7 @@
 #pragma once
 #include "client/ui/GUIIcon.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/Uncopied.h"
 #include "engine/script/Script.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -42,7 +43,7 @@ class LuaBehaviour : public Component {
  protected:
   template <class... Values>
   void Call(const std::string& function, const Values&... values) {
-    mScriptEnv.Get(function)(values...);
+    mScriptEnv->Get(function)(values...);
   }
 
  private:
@@ -53,7 +54,7 @@ class LuaBehaviour : public Component {
     return node ? node->Get<T>() : nullptr;
   }
 
-  ScriptValue mScriptEnv;
+  Uncopied<ScriptValue> mScriptEnv;
 };
 
 // A component whose behaviour is a table `mLuaName` of the script: its functions Awake, Start, OnEnable, OnDisable and

@@ -3,6 +3,7 @@
 namespace game {
 
 void LuaListItem::Awake() {
+  if (!luaTextFileName.empty()) luaTextAssetName = luaTextFileName;
   LuaBehaviour::Awake();
   Call("InitComp");
 }

@@ -2,18 +2,20 @@
 #include "client/ui/GUIIcon.h"
 #include "client/ui/LuaBehaviour.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Scroll.h"
 #include "engine/ui/Text.h"
 
 namespace game {
 
 // An item of a list, or another widget, whose behaviour is a script. Its functions, all optional: InitComp, SetData,
 // ClearData, DataUpdate, update, onEnable, onDisable, onDestroy.
-class LuaListItem : public LuaBehaviour {
+class LuaListItem : public LuaBehaviour, public ListItem {
   SCRIPTED
  public:
+  std::string luaTextFileName;           // the key of its script; the same as luaTextAssetName
   int index = 0;                         // its place in the list
   std::function<void(int)> onitemclick;  // for scripts
-  virtual void onUpdateItem(int newIndex) { index = newIndex; }
+  void onUpdateItem(int newIndex) override { index = newIndex; }
 
   virtual void SetData(const ScriptValue& data) { Call("SetData", data); }
   template <class T>

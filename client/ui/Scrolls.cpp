@@ -63,8 +63,9 @@ void ScrollListIem::AddItemOnClickEvent(Button* button,
                                         const std::function<void(int, ScrollListIem*)>& callback) {
   if (!button) return;
   clickCallback = callback;
-  button->clicked.Remove(relay_);
-  relay_ = button->clicked.Add(this, [this] {
+  ListenerId& relay = (*relays_)[button];
+  button->clicked.Remove(relay);
+  relay = button->clicked.Add(this, [this] {
     if (clickCallback) clickCallback(index, this);
   });
 }

@@ -151,23 +151,23 @@ class ScrollListIem : public Component {
   virtual void onUpdateItem(int) {}
 
  private:
-  ListenerId relay_ = 0;
+  Uncopied<std::map<Button*, ListenerId>> relays_;
 };
 
 // ---- Lists that a layout fills
 
-class ObjList : public Component {
+class ObjList : public Component, public ListItem {
  public:
   std::vector<Ref<Node>> objList;
   int index = 0;
-  void onUpdateItem(int newIndex) { index = newIndex; }
+  void onUpdateItem(int newIndex) override { index = newIndex; }
 };
-class BtnList : public Component {
+class BtnList : public Component, public ListItem {
  public:
   bool isBag = true;
   std::vector<Ref<Button>> buttonList;
   int index = 0;
-  void onUpdateItem(int newIndex) { index = newIndex; }
+  void onUpdateItem(int newIndex) override { index = newIndex; }
 };
 class SpriteList : public Component {
  public:

@@ -192,6 +192,8 @@ void ListView::Give(Row& row, int index) {
     box.SetAnchors({0, min.y}, {0, max.y});
     box.SetPosition({start + size.x * pivot.x, box.Position().y});
   }
+  for (Component* part : node->Components())
+    if (auto* item = dynamic_cast<ListItem*>(part)) item->onUpdateItem(index);
   if (onRow) Guarded(node->Name(), [&] { onRow(node, index); });
 }
 

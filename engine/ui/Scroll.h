@@ -47,6 +47,13 @@ class ScrollView : public Component, public PointerHandler {
   int finger_ = -1;  // that drags it
 };
 
+// A component on a row of a list that is told which row it is.
+class NOT_REFLECTED ListItem {
+ public:
+  virtual ~ListItem() = default;
+  virtual void onUpdateItem(int index) = 0;
+};
+
 // A scrolled list of any length that keeps only the rows that can be seen. Each row is a copy of a template
 // and may hold several cells side by side.
 class ListView : public ScrollView {
