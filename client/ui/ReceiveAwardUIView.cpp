@@ -88,26 +88,38 @@ void ReceiveAwardUIView::SetShowInfo(const std::shared_ptr<queueItem>& item) {
   if (!isShowing) return;
   isAnswered_ = false;
   ReceiveAwardUIComp& pane = *contentPane;
-  auto show = [&](bool isFilled, Component* panel) { isFilled ? ShowPanel(panel) : ToMsgNext(); };
+  Component* panel = nullptr;
   switch (item->type) {
     case Kind::AdvacedEquip:
-      return show(UpdateInfo(item->equipuid, item->extend), pane.getQualityItemUI);
+      panel = pane.getQualityItemUI;
+      UpdateInfo(item->equipuid, item->extend);
+      break;
     case Kind::DrawingUpLv:
-      return show(DrawingLvUP(item->equipid), pane.drawingUp);
+      panel = pane.drawingUp;
+      DrawingLvUP(item->equipid);
+      break;
     case Kind::UnLockDrawing:
-      return show(SetNewDrawingsInfo(item->equipid), pane.newBlueprint);
+      panel = pane.newBlueprint;
+      SetNewDrawingsInfo(item->equipid);
+      break;
     case Kind::GetItem:
-      show(setItemInfo(item->itemid, item->equipid, item->count), pane.getItemUI);
+      panel = pane.getItemUI;
+      setItemInfo(item->itemid, item->equipid, item->count);
       break;
     case Kind::ActivateDrawing:
-      show(showActivateDrawingInfo(item->equipid), pane.activateDrawingUI);
+      panel = pane.activateDrawingUI;
+      showActivateDrawingInfo(item->equipid);
       break;
     case Kind::DrawingStarUp:
-      return show(equipStarUp(item->equipid), pane.drawingStarUp);
+      panel = pane.drawingStarUp;
+      equipStarUp(item->equipid);
+      break;
     default:
       return ToMsgNext();
   }
-  if (isAnswered_ || !GuideWaits()) return;
+  if (curritem != item) return;  // there was nothing to show
+  ShowPanel(panel);
+  if (!GuideWaits()) return;
   // The finger points once the panel stands.
   bool isItem = item->type == Kind::GetItem;
   Animator* animator = isItem ? pane.getItemUI->uiAnimator : pane.activateDrawingUI->uiAnimator;
@@ -165,11 +177,11 @@ void ReceiveAwardUIView::Study() {
 
 // ---- Panels
 
-bool ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
+void ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
   PlaySound(kRewardSound);
   auto piece = ItemBagProxy::inst()->GetEquipItem(equipuid);
   const EquipConfig* equip = piece ? piece->equipConfig : nullptr;
-  if (!equip || !equip->equipDrawingsConfig) return false;  // sold or used meanwhile
+  if (!equip || !equip->equipDrawingsConfig) return ToMsgNext();  // sold or used meanwhile
   const EquipQualityConfig& row = *equip->equipQualityConfig;
   const EquipDrawingsConfig& drawing = *equip->equipDrawingsConfig;
   GetQualityItem& panel = *contentPane->getQualityItemUI;
@@ -191,35 +203,30 @@ bool ReceiveAwardUIView::UpdateInfo(const std::string& equipuid, int extend) {
   panel.upBtn->verbTxt->text = LocalText("升级至 {0}", {row.WithMark(better)});
   bool isFree = UserDataProxy::inst()->playerData->equipImproveFreeCount > 0;
   panel.upBtn->SetPrice(StaticConstants::gemID, isFree ? 0 : row.improve_quality_diamond);
-  return true;
 }
 
-bool ReceiveAwardUIView::setItemInfo(int id, int equipid, int64_t count) {
+void ReceiveAwardUIView::setItemInfo(int id, int equipid, int64_t count) {
   PlaySound(kRewardSound);
   GetItemUI& panel = *contentPane->getItemUI;
   const EquipConfig* equip = equipid ? EquipConfigManager::inst()->GetEquipInfoConfig(equipid) : nullptr;
   const itemConfig* item = equipid ? nullptr : ItemconfigManager::inst()->GetConfig(id);
-  if (!equip && !item) return false;
+  if (!equip && !item) return ToMsgNext();
   panel.qualityText->SetEnabled(equip != nullptr);
   panel.itemIcon->GetNode()->GetBox()->SetSize(equip ? Vec2{512, 512} : Vec2{256, 256});
   std::string name = equip ? equip->name() : LocalText(item->name);
   panel.desText->text = LocalText("{0} x{1}", {name, Grouped(count)});
-  if (item) {
-    panel.itemIcon->SetSprite(item->atlas, item->icon);
-    return true;
-  }
+  if (item) return panel.itemIcon->SetSprite(item->atlas, item->icon);
   int quality = equip->equipQualityConfig->quality;
   std::string color = StaticConstants::qualityTxtColor.Of(quality);
   panel.qualityText->text = LocalText(StaticConstants::qualityNames.Of(quality));
   panel.qualityText->color = GUIHelper::GetColorByColorHex(color);
   panel.itemIcon->SetSpriteURL(equip->equipDrawingsConfig->big_icon, color, true);
-  return true;
 }
 
-bool ReceiveAwardUIView::SetNewDrawingsInfo(int id) {
+void ReceiveAwardUIView::SetNewDrawingsInfo(int id) {
   PlaySound(kRewardSound);
   const EquipDrawingsConfig* drawing = Drawing(id);
-  if (!drawing) return false;
+  if (!drawing) return ToMsgNext();
   NewBlueprintUI& panel = *contentPane->newBlueprint;
   int64_t fragments = UserDataProxy::inst()->playerData->drawing;
   panel.nameText->text = LocalText(drawing->name);
@@ -232,42 +239,39 @@ bool ReceiveAwardUIView::SetNewDrawingsInfo(int id) {
   panel.studyBtn->GetNode()->SetActive(!GuideRuns());
   GUIHelper::SetUIGray(panel.studyBtn->GetNode(), fragments < drawing->activate_drawing);
   panel.guideBtn->GetNode()->SetActive(GuideRuns());
-  return true;
 }
 
-bool ReceiveAwardUIView::DrawingLvUP(int id) {
+void ReceiveAwardUIView::DrawingLvUP(int id) {
   PlaySound(kLevelSound);
   const EquipDrawingsConfig* drawing = Drawing(id);
   int level = gameFacts.drawingSteps(id).first;
   auto steps = drawing ? drawing->GetProgressItemInfos() : std::vector<progressItemInfo>();
-  if (level < 1 || level > int(steps.size())) return false;
+  if (level < 1 || level > int(steps.size())) return ToMsgNext();
   DrawingUp& panel = *contentPane->drawingUp;
   panel.equipIcon->SetSpriteURL(drawing->big_icon);
   panel.milestoneDec->text = LocalText(steps[level - 1].dec);
   GUIHelper::SetMilestonesIconText(steps[level - 1], panel.milestoneIcon, panel.valueTx);
   panel.tx_title->text = LocalText(level >= kMastered ? "图纸已精通！" : "图纸升级！");
   panel.img_master->SetActive(level >= kMastered);
-  return true;
 }
 
-bool ReceiveAwardUIView::showActivateDrawingInfo(int id) {
+void ReceiveAwardUIView::showActivateDrawingInfo(int id) {
   PlaySound(kActivateSound);
   const EquipDrawingsConfig* drawing = Drawing(id);
   if (!drawing) {
     LogWarning(FillIn("为找到{0}对应的图纸信息", {ToText(id)}));
-    return false;
+    return ToMsgNext();
   }
   contentPane->activateDrawingUI->equipIcon->SetSpriteURL(drawing->big_icon);
   contentPane->activateDrawingUI->equipNameTx->text = LocalText(drawing->name);
-  return true;
 }
 
-bool ReceiveAwardUIView::equipStarUp(int id) {
+void ReceiveAwardUIView::equipStarUp(int id) {
   PlaySound(kRewardSound);
   const EquipDrawingsConfig* drawing = Drawing(id);
   int stars = gameFacts.drawingSteps(id).second;
   auto steps = drawing ? drawing->GetStarUpProgressItemInfos() : std::vector<starUpProgressItemInfo>();
-  if (stars < 1 || stars > int(steps.size())) return false;
+  if (stars < 1 || stars > int(steps.size())) return ToMsgNext();
   DrawingStarUp& panel = *contentPane->drawingStarUp;
   const starUpProgressItemInfo& step = steps[stars - 1];
   panel.icon_item->SetSpriteURL(drawing->big_icon);
@@ -276,7 +280,6 @@ bool ReceiveAwardUIView::equipStarUp(int id) {
   panel.tx_starUpTitle->text = LocalText(step.des);
   panel.icon_starUpEffect->SetSprite(step.atlas, step.iconName);
   panel.tx_starUpValue->text = LocalText(step.title);
-  return true;
 }
 
 }  // namespace game

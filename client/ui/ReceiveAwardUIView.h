@@ -79,13 +79,13 @@ class ReceiveAwardUIView : public ViewBase<ReceiveAwardUIComp> {
   bool ShowAgain() override { return true; }  // onShown did
 
  private:
-  // False when there is nothing to show.
-  virtual bool UpdateInfo(const std::string& equipuid, int extend);
-  virtual bool setItemInfo(int id, int equipid, int64_t count);
-  virtual bool SetNewDrawingsInfo(int id);
-  virtual bool DrawingLvUP(int id);
-  virtual bool showActivateDrawingInfo(int id);
-  virtual bool equipStarUp(int id);
+  // Each fills its panel. Where there is nothing to show it goes on to the next.
+  virtual void UpdateInfo(const std::string& equipuid, int extend);
+  virtual void setItemInfo(int id, int equipid, int64_t count);
+  virtual void SetNewDrawingsInfo(int id);
+  virtual void DrawingLvUP(int id);
+  virtual void showActivateDrawingInfo(int id);
+  virtual void equipStarUp(int id);
 
   virtual void Improve();
   virtual void Study();
