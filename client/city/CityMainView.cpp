@@ -42,6 +42,10 @@ void CityMainView::onInit() {
   // These end with the layout.
   EventController* events = EventController::inst();
   events->AddListener(GameEventType::UpdateGameRedPoints, contentObject, [this] { UpdateBtnRedDot(); });
+  events->AddListener(GameEventType::ExploreEvent::EXPLORE_UPDATESLOTDATA, contentObject,
+                      [this](ESlotAnimType animType) {
+                        if (isShowing) updateMakeSlots(animType);
+                      });
   for (std::string_view event : {GameEventType::UIUnlock::SHOP_ONLVUP, GameEventType::UIUnlock::GUIDE_END,
                                  GameEventType::REFRESHMAINUIREDPOINT})
     events->AddListener(event, contentObject, [this] { Refresh(); });
@@ -74,9 +78,7 @@ void CityMainView::AllSlotHide() {
   for (StripSlot* slot : contentPane->slots->getCurWorkingSlots()) slot->GetNode()->SetActive(false);
 }
 
-void CityMainView::updateMakeSlots(ESlotAnimType animType) {
-  Trigger(GameEventType::ExploreEvent::EXPLORE_UPDATESLOTDATA, animType);
-}
+void CityMainView::updateMakeSlots(ESlotAnimType animType) { contentPane->slots->onRefill.Fire(animType); }
 
 void CityMainView::RefreshUnlockBtn() {
   CityUIComp& pane = *contentPane;

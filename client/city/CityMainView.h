@@ -25,11 +25,12 @@ class CityMainView : public MainScreen<CityUIComp> {
   virtual void RefreshRedPoints();
   virtual void UpdateBtnRedDot();
 
+  virtual void updateMakeSlots(ESlotAnimType animType);
+
   // ---- For scripts
   virtual void AllSlotHide();
   virtual void showSystemBtn() { Enter(); }
   virtual void hideSystemBtn() { MovePanelsOut(*contentPane); }
-  virtual void updateMakeSlots(ESlotAnimType animType);
 
  protected:
   Button* GreatButton() override { return contentPane->exploreBtn; }

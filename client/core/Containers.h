@@ -88,6 +88,15 @@ class ScalableObjectPool {
   std::vector<std::shared_ptr<T>> idle_;
 };
 
+// Sorts by an order that a script may have put in place of the game's: one that contradicts itself does no harm. Equals
+// keep their places.
+template <class T, class Order>
+void SortByAny(std::vector<T>& values, const Order& isBefore) {
+  std::list<T> sorted(values.begin(), values.end());
+  sorted.sort(isBefore);
+  values.assign(sorted.begin(), sorted.end());
+}
+
 // ---- For scripts
 
 // Gives out first what `Before` puts first; in no order among equals.

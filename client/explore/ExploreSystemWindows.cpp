@@ -120,12 +120,7 @@ void ExploreSystem::showExploreBuySlot(int slotCount) {
 }
 void ExploreSystem::hideExploreBuySlot() { GUIManager::HideView<ExploreBuySlotView>(); }
 
-void ExploreSystem::updateCityUISlotData(ESlotAnimType animType) {
-  FillShown(&ExploreBuySlotView::ShowParties);
-  if (!GUIManager::GetViewIsShowingByViewID(ViewPrefabName::CityUI)) return;
-  Node* dock = GUIManager::GetWindowByViewId(ViewPrefabName::CityUI)->contentObject->FindDeep("exploreDock");
-  if (dock) dock->Get<ExploreDock>()->updateMakeSlots(animType);
-}
+void ExploreSystem::updateCityUISlotData(ESlotAnimType) { FillShown(&ExploreBuySlotView::ShowParties); }
 
 void ExploreSystem::showAdventureUIBySlot(int slotId) {
   _roleAdventureView = OpenWith(&RoleAdventureView::setAdventureDataBySlot, slotId);

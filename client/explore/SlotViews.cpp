@@ -119,6 +119,7 @@ void ExploreSlotItem::onSlotBtnClick() {
 
 void ExploreDock::Awake() {
   slots->closeGap = CloseGap;
+  slots->onRefill.Add(this, [this](ESlotAnimType animType) { updateMakeSlots(animType); });
   exploreBtn->clicked.Add(this, [this] { onExploreBtnClick(); });
   GameTimer* timer = GameTimer::inst();
   if (!timer) return;

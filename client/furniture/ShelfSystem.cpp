@@ -71,7 +71,8 @@ int ShelfSystem::GetShelfIdleEquipItemIndex(ShopDesignItem& shelf, const std::ve
 void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
   auto shelf = ShopDataProxy::inst()->GetFuriture(shelfUid);
   auto equip = ItemBagProxy::inst()->GetEquipItem(equipUid);
-  int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, kinds_) : -1;
+  auto* inventory = GUIManager::GetWindow<ShelfInventoryUIView>();
+  int place = shelf && inventory ? GetShelfIdleEquipItemIndex(*shelf, inventory->typeIdArray) : -1;
   if (place < 0 || !equip || equip->Free() <= std::ranges::count(asked_, equipUid, &Asked::equipUid)) return;
   Request_Design_OnShelf request;
   request.designType = int(kTileGroupType::Shelf);
@@ -116,7 +117,6 @@ void ShelfSystem::RefreshShelfContent(const IndoorData::Item& shelf) {
 }
 
 void ShelfSystem::ShowInventoryUI(const std::vector<int>& kinds, int shelfUid) {
-  kinds_ = kinds;
   asked_.clear();  // after a login nobody answers any more
   _inventoryView = GUIManager::OpenView<ShelfInventoryUIView>([kinds, shelfUid](ShelfInventoryUIView* view) {
     view->GetItemLists(kinds, shelfUid, GameSettingManager::inst()->needShowUIAnim());

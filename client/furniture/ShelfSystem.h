@@ -54,7 +54,6 @@ class ShelfSystem : public BaseSystem {
                                        const ShelfUpgradeConfig* row);
 
   std::map<int, Ref<ShelfDisplay>> _shelfDisplayDic;  // by the shelf's uid
-  std::vector<int> kinds_;                            // of the place that the player fills
   // What he has put on shelves and the server has not answered yet, in the order of the answers.
   struct NOT_REFLECTED Asked {
     int shelfUid, fieldId;

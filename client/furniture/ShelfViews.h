@@ -87,6 +87,8 @@ struct ShelfInventoryComp : Holder {
 class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   SCRIPTED
  public:
+  std::vector<int> typeIdArray;  // the kinds that it shows
+
   std::string viewID() override { return "ShelfInventoryUI"; }
   std::string sortingLayerName() override { return "window"; }
   void onInit() override;
@@ -100,7 +102,6 @@ class ShelfInventoryUIView : public PopupView<ShelfInventoryComp> {
   virtual void Render(int index, ShelfInventoryItem* cell);
   virtual void Pick(int index);
 
-  std::vector<int> typeIdArray;
   int shelfUid = 0;
   bool mNeedShowAnim = false;  // cells appear one after another
   std::vector<std::shared_ptr<EquipItem>> currOnShelfEquips;

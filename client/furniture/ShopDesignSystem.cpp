@@ -1,5 +1,6 @@
 #include "client/furniture/ShopDesignSystem.h"
 
+#include "client/core/Containers.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/furniture/FurnitureSkinUI.h"
@@ -26,30 +27,24 @@ bool IsOffered(const FurnitureConfig& row, bool isOwned) {
 double PriceOf(const FurnitureDisplayData& entry) { return entry.costNum(); }
 double PriceOf(const CustomizeDisplayData& entry) { return entry.cfg->cost_num; }
 
-int RankOfCost(int cost) {
-  constexpr int kOrder[] = {0, 3, 4, 1, 2};
-  return cost >= 0 && cost <= FurnitureConfig::kOffer ? kOrder[cost] : cost;
-}
-
 // Less stands further in front.
-std::array<double, 3> Rank(const FurnitureConfig& row, double price) {
+std::array<double, 3> Rank(const ShopDesignSystem& system, const FurnitureConfig& row, double price) {
   bool isVip = row.cost_type == row.kVip;
   const PlayerData& player = *User().playerData;
   bool isUnlocked = ShopDesignSystem::IsUnlocked(row) && IsCardGoodFor(row, player.isVip(), player.vipLevel);
   if (!isUnlocked) return {isVip ? 0.0 : 2.0, double(row.unlock_lv), 0};
-  return {1, double(RankOfCost(row.cost_type)),
+  return {1, double(system.getOrderByUnLockByCostType(row.cost_type)),
           row.cost_type == row.kGold || row.cost_type == row.kGems ? price : double(row.id)};
 }
 
 template <class Entry>
-void Sort(std::vector<Entry>& entries) {
-  std::ranges::stable_sort(entries, {},
-                           [](const Entry& entry) { return Rank(*entry->cfg, PriceOf(*entry)); });
+void Sort(const ShopDesignSystem& system, std::vector<Entry>& entries) {
+  SortByAny(entries, [&](const Entry& a, const Entry& b) { return system.sortByOrder(a, b) < 0; });
 }
 
 template <class Entry>
-int Compare(const Entry& a, const Entry& b) {
-  auto order = Rank(*a->cfg, PriceOf(*a)) <=> Rank(*b->cfg, PriceOf(*b));
+int Compare(const ShopDesignSystem& system, const Entry& a, const Entry& b) {
+  auto order = Rank(system, *a->cfg, PriceOf(*a)) <=> Rank(system, *b->cfg, PriceOf(*b));
   return (order > 0) - (order < 0);
 }
 
@@ -213,7 +208,7 @@ std::vector<FurnitureEntry> ShopDesignSystem::getDisplayGroup(kFurnitureDisplayT
     if (IsOffered(*entry->cfg, Shop().GetFuritureCount(entry->id) > 0) &&
         (int(User().playerData->level) >= entry->cfg->show_lv || entry->storeNum))
       shown.push_back(entry);
-  Sort(shown);
+  Sort(*this, shown);
   return shown;
 }
 
@@ -227,7 +222,7 @@ std::vector<CustomizeEntry> ShopDesignSystem::getDisplayGroup(kCustomizeDisplayT
     if (IsOffered(*entry->cfg, isOwned) && (int(User().playerData->level) >= entry->cfg->show_lv || isOwned))
       shown.push_back(entry);
   }
-  Sort(shown);
+  Sort(*this, shown);
   return shown;
 }
 
@@ -245,16 +240,19 @@ void ShopDesignSystem::enforceHasOne(int id, bool addOrDel) {
     group.push_back(std::make_shared<FurnitureDisplayData>(
         FurnitureDisplayData{base->second->id, -1, base->second, 1, stock->storeNum, stock->placedNum}));
   }
-  Sort(group);
+  Sort(*this, group);
 }
 
 int ShopDesignSystem::sortByOrder(const FurnitureEntry& a, const FurnitureEntry& b) const {
-  return Compare(a, b);
+  return Compare(*this, a, b);
 }
 int ShopDesignSystem::sortByOrder(const CustomizeEntry& a, const CustomizeEntry& b) const {
-  return Compare(a, b);
+  return Compare(*this, a, b);
 }
-int ShopDesignSystem::getOrderByUnLockByCostType(int cost_type) const { return RankOfCost(cost_type); }
+int ShopDesignSystem::getOrderByUnLockByCostType(int cost_type) const {
+  constexpr int kOrder[] = {0, 3, 4, 1, 2};
+  return cost_type >= 0 && cost_type <= FurnitureConfig::kOffer ? kOrder[cost_type] : cost_type;
+}
 
 void ShopDesignSystem::onFurnitureDataUpdate(int uid, bool) {
   IndoorMapEditSys* design = IndoorMapEditSys::inst();

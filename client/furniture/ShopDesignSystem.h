@@ -37,14 +37,15 @@ class ShopDesignSystem : public BaseSystem {
   static const GuideConfigData* GuideStep();
   static bool IsGift(const FurnitureConfig& row);
 
-  // ---- For scripts
-  // Keeps one card for each kind of shelf, storage box and bin, as long as another look of it is in store.
-  virtual void enforceHasOne(int id, bool addOrDel);
-  // Less than 0 when a stands before b.
+  // The order of the catalogues: less than 0 when a stands before b.
   virtual int sortByOrder(const FurnitureEntry& a, const FurnitureEntry& b) const;
   virtual int sortByOrder(const CustomizeEntry& a, const CustomizeEntry& b) const;
   // The place of a way to pay among what the player can have.
   virtual int getOrderByUnLockByCostType(int cost_type) const;
+
+  // ---- For scripts
+  // Keeps one card for each kind of shelf, storage box and bin, as long as another look of it is in store.
+  virtual void enforceHasOne(int id, bool addOrDel);
 
  protected:
   void AddListeners() override;

@@ -1,6 +1,7 @@
 #include "client/stores/ShopkeeperDataProxy.h"
 
 #include "client/config/GameFacts.h"
+#include "client/core/Containers.h"
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
 #include "client/figures/CharacterManager.h"
@@ -33,7 +34,6 @@ void ShopkeeperDataProxy::Init() {
 
 void ShopkeeperDataProxy::Clear() {
   pieces_.clear();
-  datas.clear();
   dressList.clear();
   clearRole();
 }
@@ -143,8 +143,7 @@ std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::GetCurSexTypeSubDat
                                                                                    EGender sex) {
   std::vector<Piece> pieces = GetSexListData(sex, type);
   std::erase_if(pieces, [part](auto& piece) { return piece->config->type_2 != part; });
-  std::ranges::stable_sort(pieces,
-                           [this](auto& a, auto& b) { return CompareByRule(*a->config, *b->config); });
+  SortByAny(pieces, [this](const Piece& a, const Piece& b) { return CompareByRule(a, b) < 0; });
   return pieces;
 }
 
@@ -175,15 +174,17 @@ void ShopkeeperDataProxy::ResetSameTypeState(const std::vector<Piece>& pieces) {
   for (auto& piece : pieces) piece->isSelect = false;
 }
 
-bool ShopkeeperDataProxy::CompareByRule(const dressconfig& a, const dressconfig& b) {
-  if (a.guide != b.guide) return a.guide > b.guide;
-  if (a.guide == 1) return a.id < b.id;
+int ShopkeeperDataProxy::CompareByRule(const Piece& c1, const Piece& c2) {
+  const dressconfig &a = *c1->config, &b = *c2->config;
+  if (a.guide != b.guide) return b.guide - a.guide;
+  if (a.guide == 1) return a.id - b.id;
   auto price = [](const dressconfig& row) {
     return row.get_type == row.kForGold   ? row.price_money
            : row.get_type == row.kForGems ? row.price_diamond
                                           : 0;
   };
-  return std::tuple(a.get_type, price(a), a.id) < std::tuple(b.get_type, price(b), b.id);
+  auto order = std::tuple(a.get_type, price(a), a.id) <=> std::tuple(b.get_type, price(b), b.id);
+  return (order > 0) - (order < 0);
 }
 
 std::vector<ShopkeeperDataProxy::Piece> ShopkeeperDataProxy::ReturnNotBuyIdList(EGender sex) {

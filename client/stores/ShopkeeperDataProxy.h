@@ -78,7 +78,8 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   int buyType = 0;  // 0: the purchase under way is one of a single piece, which is announced
 
  private:
-  virtual bool CompareByRule(const dressconfig& a, const dressconfig& b);
+  // Less than 0 when the first one stands before the other.
+  virtual int CompareByRule(const Piece& c1, const Piece& c2);
   virtual RoleDress& Tried() { return curGender == EGender::Female ? womanDress : manDress; }
   // Dresses the figure as well, and marks what is worn.
   virtual void ShowLook(EGender sex);
@@ -88,8 +89,9 @@ class ShopkeeperDataProxy : public TSingletonHotfix<ShopkeeperDataProxy>, public
   virtual void GetBuyDressList(const Reply<Response_User_BuyDress>& reply);
   virtual void GetUserCustomData(const Reply<Response_User_Custom>& reply);
 
-  std::map<int, dressconfig> datas;  // of this player: `guide` is 1 for what is his
-  std::map<int, Piece> pieces_;      // the same as the windows list them
+  // Of this player: `guide` is 1 for what is his. The rows stay, as scripts may hold them.
+  std::map<int, dressconfig> datas;
+  std::map<int, Piece> pieces_;  // the same as the windows list them
   RoleDress manDress, womanDress, manFirst, womanFirst;
 };
 

@@ -42,7 +42,8 @@ class SlotStrip : public Holder {
   // How many slots the first pile holds after one has gone, from how many are left in each place. It differs from strip
   // to strip.
   NOT_REFLECTED std::function<int(const Counts& left)> closeGap;
-  float entry = 0;  // x from which new slots come
+  float entry = 0;                 // x from which new slots come
+  Signal<ESlotAnimType> onRefill;  // its screen wants it to show what there is now
 
   // The widget of a slot; made at the first call.
   virtual StripSlot* GetSlot(int slotId);
