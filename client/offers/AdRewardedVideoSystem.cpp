@@ -50,7 +50,7 @@ void AdRewardedVideoSystem::RequestAdOrder(int adtype) {
   isRewarded = isVideoClosed = false;
   currAdType = adtype;
   currAdid.clear();
-  if (auto* left = AdvertsLeft(EAdType(adtype)))
+  if (auto left = AdvertsLeft(EAdType(adtype)))
     left->useableCount = std::max(0, left->useableCount - 1);
   else if (EAdType(adtype) != EAdType::DailyBox)
     LogError("RequestAdOrder , msg:获取不到对应系统的广告数据! 广告类型: ", adtype);
@@ -113,7 +113,7 @@ void AdRewardedVideoSystem::OnAdEndRspd(const Reply<Response_AD_End>& reply) {
   if (reply->errorCode ? WasOtherwise(why) : Adverts().toConfirm.adType == reply->adType)
     Adverts().toConfirm = {};
   if (reply->errorCode) return Fail(why);
-  if (auto* left = AdvertsLeft(EAdType(reply->adType))) left->isWatched = true;
+  if (auto left = AdvertsLeft(EAdType(reply->adType))) left->isWatched = true;
   if (reply->adType != currAdType) return;
   currAdType = 0;
   Reward(reply->adType);

@@ -140,7 +140,7 @@ void PlayerInfoPanelView::RefreshUIData(const std::shared_ptr<PlayerInfoData>& s
 void PlayerInfoPanelView::FollowUnion() {
   UnionData& his = data->unionData;
   if (his.unionId != User().unionDetailInfo.unionId) return;
-  const UnionMemberInfo* member = User().unionDetailInfo.Member(data->userUid);
+  auto member = User().unionDetailInfo.Member(data->userUid);
   if (member && member->memberJob == his.memberJob)
     return SetGrey(contentPane->setMemberJobBtn, !MaySetJob());
   member ? void(his.memberJob = member->memberJob) : void(his = {});

@@ -11,7 +11,7 @@ static constexpr int kRefreshSound = 105;
 
 void LotteryUIView::PlayRefreshAnim() {
   if (IsBusy() || !HasPrizes()) return;
-  auto* adverts = AdvertsLeft(EAdType::PrizeChange);
+  auto adverts = AdvertsLeft(EAdType::PrizeChange);
   if (!adverts || !adverts->IsLeft()) return RefreshLottery(EWheelPay::Gems);
   if (adverts->isVip()) return RefreshLottery(EWheelPay::Card);
   OfferAdvert(EAdType::PrizeChange, "重置", "选择不同的方式重置一次转盘!", StaticConstants::gemID,

@@ -43,7 +43,7 @@ void RefreshTopBar() { Trigger(GameEventType::UI_TopRes_Update); }
 float AngleOf(const Node* disc) { return disc->Angles().z; }
 
 bool IsLeft(EAdType type) {
-  auto* adverts = AdvertsLeft(type);
+  auto adverts = AdvertsLeft(type);
   return adverts && adverts->IsLeft();
 }
 bool HasCard() { return User().playerData->isVip(); }
@@ -160,7 +160,7 @@ void LotteryUIView::ShowAll() {
 void LotteryUIView::ShowSectors() {
   auto& sectors = contentPane->awards;
   for (size_t i = 0; i < sectors.size(); ++i)
-    if (const LotteryData* prize = Lottery().GetCorrespodingBoxNumData(int(i))) sectors[i]->InitData(*prize);
+    if (auto prize = Lottery().GetCorrespodingBoxNumData(int(i))) sectors[i]->InitData(*prize);
 }
 
 void LotteryUIView::RefreshBtnText() {

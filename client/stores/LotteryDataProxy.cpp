@@ -68,9 +68,9 @@ std::vector<LotteryData> LotteryDataProxy::GetLotteryDatas() const {
   return {all.begin(), all.end()};
 }
 
-const LotteryData* LotteryDataProxy::GetCorrespodingBoxNumData(int boxNum) const {
+std::optional<LotteryData> LotteryDataProxy::GetCorrespodingBoxNumData(int boxNum) const {
   auto found = jackpotDic.find(boxNum);
-  return found == jackpotDic.end() ? nullptr : &found->second;
+  return found == jackpotDic.end() ? std::nullopt : std::optional(found->second);
 }
 
 LotteryDataProxy::Records LotteryDataProxy::GetRecordingByType(kLotteryType type) const {

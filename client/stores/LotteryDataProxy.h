@@ -59,8 +59,8 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   virtual bool hasRefreshRedPoint() const { return prizePoolState != 0 && prizeIsNew; }
 
   virtual std::vector<LotteryData> GetLotteryDatas() const;
-  // Null when that sector is empty.
-  virtual const LotteryData* GetCorrespodingBoxNumData(int boxNum) const;
+  // None when that sector is empty.
+  virtual std::optional<LotteryData> GetCorrespodingBoxNumData(int boxNum) const;
   virtual Records GetRecordingByType(kLotteryType type) const;
   virtual void AddLotteryData(const JackpotData& data);
   virtual void SetLotteryJackpotData(const std::vector<JackpotData>& prizes, const GrandTotal& stage);

@@ -12,11 +12,12 @@ bool OneSysRewardedVideoAdData::isVip() const { return User().playerData && User
 
 void RewardedVideoAdData::setData(const std::string& adtype, int limit, int viplimit, int count,
                                   int vipcount) {
-  OneSysRewardedVideoAdData& data = adDataList[adtype];
-  data.limitCount = limit;
-  data.vipLimitCount = viplimit;
-  data.useableCount = count;
-  data.vipAwardCount = vipcount;
+  auto& data = adDataList[adtype];
+  if (!data) data = std::make_shared<OneSysRewardedVideoAdData>();
+  data->limitCount = limit;
+  data->vipLimitCount = viplimit;
+  data->useableCount = count;
+  data->vipAwardCount = vipcount;
 }
 
 void RewardedVideoDataProxy::Init() {
@@ -32,13 +33,13 @@ void RewardedVideoDataProxy::Clear() {
   EventController::inst()->RemoveListeners(this);
 }
 
-OneSysRewardedVideoAdData* RewardedVideoDataProxy::GetAdData(const std::string& type) {
+std::shared_ptr<OneSysRewardedVideoAdData> RewardedVideoDataProxy::GetAdData(const std::string& type) {
   auto found = addata.adDataList.find(type);
-  return found == addata.adDataList.end() ? nullptr : &found->second;
+  return found == addata.adDataList.end() ? nullptr : found->second;
 }
 
 bool RewardedVideoDataProxy::IsWatched(int type) {
-  auto* left = GetAdData(ToText(type));
+  auto left = GetAdData(ToText(type));
   return type && (toConfirm.adType == type || (left && left->isWatched));
 }
 
@@ -49,7 +50,7 @@ void RewardedVideoDataProxy::onAdDataUpdate(const Reply<Response_AD_UserData>& r
   for (const OneAdInfo& info : reply->adList) {
     std::string type = ToText(info.adType);
     addata.setData(type, info.adTotalCount, info.vipTotalCount, info.adDayRemain, info.vipDayRemain);
-    addata.adDataList[type].isWatched = info.adCount > 0;
+    addata.adDataList[type]->isWatched = info.adCount > 0;
     if (info.adCount > 0 && toConfirm.adType == info.adType) toConfirm = {};
   }
   Trigger(AdvertEvents::GAMEAD_UPDATEVIEW);

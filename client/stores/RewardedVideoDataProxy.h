@@ -31,7 +31,7 @@ struct OneSysRewardedVideoAdData {
 
 // By EAdType as text.
 struct RewardedVideoAdData {
-  std::map<std::string, OneSysRewardedVideoAdData> adDataList;
+  std::map<std::string, std::shared_ptr<OneSysRewardedVideoAdData>> adDataList;
 
   void setData(const std::string& adtype, int limit, int viplimit, int count, int vipcount);
 };
@@ -45,7 +45,7 @@ class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, 
   RewardedVideoAdData addata;
 
   // By EAdType as text; null before the server has told.
-  virtual OneSysRewardedVideoAdData* GetAdData(const std::string& type);
+  virtual std::shared_ptr<OneSysRewardedVideoAdData> GetAdData(const std::string& type);
   virtual void updateAdData();
   // There is an advert of that kind that has been watched and has brought nothing yet.
   virtual bool IsWatched(int type);
@@ -64,7 +64,7 @@ class RewardedVideoDataProxy : public TSingletonHotfix<RewardedVideoDataProxy>, 
 };
 
 // Null before the server has told.
-inline OneSysRewardedVideoAdData* AdvertsLeft(EAdType type) {
+inline std::shared_ptr<OneSysRewardedVideoAdData> AdvertsLeft(EAdType type) {
   return RewardedVideoDataProxy::inst()->GetAdData(ToText(int(type)));
 }
 

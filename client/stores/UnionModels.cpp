@@ -59,9 +59,9 @@ int64_t UnionDetailInfo::Worth() const {
   return worth;
 }
 
-const UnionMemberInfo* UnionDetailInfo::Member(const std::string& userId) const {
+std::optional<UnionMemberInfo> UnionDetailInfo::Member(const std::string& userId) const {
   auto found = std::ranges::find(memberList, userId, &UnionMemberInfo::userId);
-  return found == memberList.end() ? nullptr : &*found;
+  return found == memberList.end() ? std::nullopt : std::optional(*found);
 }
 
 // ---- Aid

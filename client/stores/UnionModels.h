@@ -39,8 +39,8 @@ struct UnionDetailInfo {
   void SetInfo(const UnionDetailData& data);
   // Of all members together.
   int64_t Worth() const;
-  // Null for somebody else.
-  const UnionMemberInfo* Member(const std::string& userId) const;
+  // None for somebody else.
+  std::optional<UnionMemberInfo> Member(const std::string& userId) const;
   UnionDoor Door() const {
     return {enterSetting, enterLevel, enterInvest, int(memberList.size()), memberNumLimit};
   }

@@ -33,7 +33,7 @@ void UnionMemberSettingUI::SetData(const std::string& userUid, int memberJob) {
   int index = UnionJobIndex(memberJob);
   if (own == int(EUnionJob::Common) || index < 0) return hide();
   curUserUid = userUid;
-  const UnionMemberInfo* member = User().unionDetailInfo.Member(userUid);
+  auto member = User().unionDetailInfo.Member(userUid);
   gender_ = member ? member->gender : 0;
   name_ = member ? member->nickName() : "";
   // Only the president gives jobs, and his own to players alone.
