@@ -74,8 +74,9 @@ void PlayerData::SetLevel(uint32_t newLevel) {
   MaxExp = next ? next->experience : 0;
 }
 
-void PlayerData::InitItemData(const Response_User_Data& data) {
-  const UserData& user = data.userData;
+void PlayerData::InitItemData(const UserData& user, const UnionData& unionData, int nameChanges,
+                              const FreeData& freeData, const VIPInfo& vipInfo,
+                              const OnePetInfo& mainPetInfo) {
   _playeruname = user.nickName;
   SetLevel(uint32_t(user.level));
   CurrExp = user.exp;
@@ -96,14 +97,14 @@ void PlayerData::InitItemData(const Response_User_Data& data) {
   prosperity = user.prosperity;
   masterCount = user.masterCount;
   guideId = user.guideId;
-  freeNameCount = uint32_t(data.userExtData.freeNameCount);
-  designFreeCount = data.freeData.freeDesignBuyCount;
-  heroBuyFreeCount = data.freeData.freeHeroBuyCount;
-  equipImproveFreeCount = data.freeData.freeEquipImproveCount;
-  exploreImmediatelyFreeCount = data.freeData.freeExploreImmediateCount;
-  mainPetUid = data.petInfo.petUid;
-  SetUnionData(data.unionData);
-  setVipData(data.vipData);
+  freeNameCount = uint32_t(nameChanges);
+  designFreeCount = freeData.freeDesignBuyCount;
+  heroBuyFreeCount = freeData.freeHeroBuyCount;
+  equipImproveFreeCount = freeData.freeEquipImproveCount;
+  exploreImmediatelyFreeCount = freeData.freeExploreImmediateCount;
+  mainPetUid = mainPetInfo.petUid;
+  SetUnionData(unionData);
+  setVipData(vipInfo);
 }
 
 void PlayerData::SetUnionData(const UnionData& data) {
@@ -195,11 +196,13 @@ bool UserDataProxy::task_needShowRedPoint() const {
   return task_dailyNeedShowRedPoint() || task_unionTaskNeedShowRedPoint();
 }
 
-void UserDataProxy::initGameData(const Response_User_Data& data) {
+void UserDataProxy::initGameData(const UserData& userdata, const UserExtData& extdata,
+                                 const UnionData& unionData, const FreeData& freeData, const VIPInfo& vipInfo,
+                                 const OnePetInfo& mainPetInfo) {
   Logger::Debug("初始化GameUserData  initGameData");
   StaticConstants::shopMap_MaxLevel = int(WorldPar(Par::LargestShop, 10));
-  playerData->InitItemData(data);
-  if (unionDetailInfo.unionId != data.unionData.unionId) unionDetailInfo = ShortDetail(data.unionData);
+  playerData->InitItemData(userdata, unionData, extdata.freeNameCount, freeData, vipInfo, mainPetInfo);
+  if (unionDetailInfo.unionId != unionData.unionId) unionDetailInfo = ShortDetail(unionData);
   task_activePointEnd = int(WorldPar(Par::FullLiveness, 100));
   SetInBag(StaticConstants::glodID, playerData->gold);
   SetInBag(StaticConstants::gemID, playerData->gem);
@@ -212,7 +215,8 @@ void UserDataProxy::initGameData(const Response_User_Data& data) {
 void UserDataProxy::GetUserDataResp(const Reply<Response_User_Data>& reply) {
   if (reply->errorCode || !playerData) return;
   Logger::Debug("Response_User_Data ：：1");
-  initGameData(*reply);
+  initGameData(reply->userData, reply->userExtData, reply->unionData, reply->freeData, reply->vipData,
+               reply->petInfo);
   onLogin.Fire();
 }
 

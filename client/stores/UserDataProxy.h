@@ -38,7 +38,8 @@ struct PlayerData {
   PROPERTY bool hasUnion() const { return !unionId.empty(); }
   bool hasMainPet() const { return mainPetUid != 0; }
   PROPERTY bool isVip() const;
-  void InitItemData(const Response_User_Data& data);
+  void InitItemData(const UserData& user, const UnionData& unionData, int nameChanges,
+                    const FreeData& freeData, const VIPInfo& vipInfo, const OnePetInfo& mainPetInfo);
   void SetUnionData(const UnionData& data);
   void setVipData(const VIPInfo& data);
   // With what the next level takes.
@@ -77,7 +78,8 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>,
  private:
   virtual void InitTaskData();
   virtual void InitUnionData();
-  virtual void initGameData(const Response_User_Data& data);
+  virtual void initGameData(const UserData& userdata, const UserExtData& extdata, const UnionData& unionData,
+                            const FreeData& freeData, const VIPInfo& vipInfo, const OnePetInfo& mainPetInfo);
 };
 
 inline UserDataProxy& User() { return *UserDataProxy::inst(); }
