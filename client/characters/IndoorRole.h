@@ -59,7 +59,8 @@ class IndoorRole : public RoleBase {
   // Once, and then `over`; that comes at once when there is nothing to play.
   virtual void PlayOnce(kIndoorRoleActionType action, const std::function<void()>& over);
 
-  virtual SpineCharacterController* Character() { return _character; }
+  virtual Component* Character() { return _character; }
+  NOT_REFLECTED SpineCharacterController* Figure() { return _character; }  // that of people
   virtual RoleMoveByAStar* AStar() { return _aStar; }
   virtual CharacterAttacher* Attacher() { return _attacher; }
 

@@ -132,11 +132,11 @@ void IndoorRoleSystem::LayDown(const std::shared_ptr<StreetDropData>& drop) {
   drop->state = StreetDropState::waitPick;
   IndoorMap* map = IndoorMap::inst();
   if (!map || !map->isInit || !map->isSelfe || !IsStreetOpen()) return;
-  AddStreetDrop(drop->uid, map->CreateStreetDropItem(drop));
+  AddStreetDrop(map->CreateStreetDropItem(drop));
 }
 
-void IndoorRoleSystem::AddStreetDrop(int uid, StreetDrop* item) {
-  Ref<StreetDrop>& listed = streetDopDic[uid];
+void IndoorRoleSystem::AddStreetDrop(StreetDrop* item) {
+  Ref<StreetDrop>& listed = streetDopDic[item->data->uid];
   if (listed) listed->GetNode()->Destroy();
   listed = item;
 }

@@ -97,7 +97,7 @@ class IndoorRoleSystem : public Object {
   virtual void passerbyTimerMethod();
   virtual void WaitForNext();
   virtual void initCreateStreetDrop();
-  virtual void AddStreetDrop(int uid, StreetDrop* item);
+  virtual void AddStreetDrop(StreetDrop* item);
   virtual void rubbishRefresh(int rubbishId);
   virtual void dealStreetDrop(int rubbishId);
   virtual void request_RubbishRefresh();

@@ -30,8 +30,8 @@ void PasserbyOnCreateState::onEnter(const StateInfo*) {
   }
   passerby->SetVisible(true);
   passerby->SetCellPos(cell != MapCell() ? cell : MapCell{from.pos_x, from.pos_y});
-  if (passerby->Character())
-    passerby->Character()->SetDirection(from.direction ? RoleDirectionType::Right : RoleDirectionType::Left);
+  if (passerby->Figure())
+    passerby->Figure()->SetDirection(from.direction ? RoleDirectionType::Right : RoleDirectionType::Left);
   passerby->UpdateSortingOrder();
   auto& drop = passerby->data.streetDropData;
   passerby->SetState(drop && drop->state == StreetDropState::notDrop ? MachinePasserbyState::toDrop
@@ -86,7 +86,7 @@ void PasserbyToLeaveState::onUpdate() {
 MapCell PasserbyToLeaveState::Exit() {
   const PasserbyData& data = passerby->data;
   if (!data.streetDropData) return {data.config->pos_x, data.config->direction ? kFarEnd : kNearEnd};
-  bool isLeft = passerby->Character() && passerby->Character()->direction == RoleDirectionType::Left;
+  bool isLeft = passerby->Figure() && passerby->Figure()->direction == RoleDirectionType::Left;
   return {data.streetDropData->dropPos.x, isLeft ? kFarEnd : kNearEnd};
 }
 

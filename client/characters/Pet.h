@@ -38,6 +38,7 @@ class Pet : public IndoorRole {
 
   virtual void Play(const std::string& motion, bool loop = true, const std::function<void()>& over = {});
 
+  Component* Character() override { return figure_; }
   void stopMove() override;
   void onMoveStart() override { Play("walk"); }
   void onMoveStepComplete(const Vec3& curPos, const Vec3& nextPos) override;

@@ -174,12 +174,12 @@ Routine ShopperReadyToLeaveState::End(EAIReadyToLeave type, int equipId) {
   std::string putsAway;
   if (piece) {
     if (isCarried) putsAway = MakeRoom(kind);
-    _shopper->Character()->SwitchClothingByEquipId(equipId);
+    _shopper->Figure()->SwitchClothingByEquipId(equipId);
   }
   co_await _shopper->Perform(type == EAIReadyToLeave::fail ? Act::rejected : Act::successful_transaction);
   if (isCarried) {
     co_await _shopper->Perform(putsAway);
-    _shopper->Character()->PutAway(kind);
+    _shopper->Figure()->PutAway(kind);
   }
   _shopper->readyLeaveType = EAIReadyToLeave::none;
   _shopper->SetState(State::leave);
@@ -187,7 +187,7 @@ Routine ShopperReadyToLeaveState::End(EAIReadyToLeave type, int equipId) {
 
 std::string ShopperReadyToLeaveState::MakeRoom(EquipSubType kind) {
   std::string motion;
-  SpineCharacterController& figure = *_shopper->Character();
+  SpineCharacterController& figure = *_shopper->Figure();
   for (bool isFront : {true, false})
     figure.TakeOutSlotAttachment(SpineUtils::GetPlaceWeaponSlotName(figure.gender, kind, isFront, motion),
                                  isFront);

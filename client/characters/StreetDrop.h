@@ -22,7 +22,7 @@ struct StreetDropData {
   int uid = 0;
   MapCell dropPos;
   StreetDropState state = StreetDropState::notDrop;
-  AccessoryData accessoryData;
+  AccessoryData accessoryData;  // what is found
 };
 
 // What lies on the street, as the server knows it, and when to ask for the next drop.
@@ -60,6 +60,7 @@ class StreetDrop : public Component {
   Ref<Text> countTmpTx;
   Ref<Node> haloVfxObj;
   Ref<Particles> vfxSystem;
+  std::shared_ptr<StreetDropData> data;
 
   virtual void SetData(const std::shared_ptr<StreetDropData>& drop, float spScale);
   // It was picked up: shows how much it was and goes.
@@ -70,7 +71,6 @@ class StreetDrop : public Component {
 
  private:
   virtual void onClick();
-  std::shared_ptr<StreetDropData> data;
   bool isClicked = false;
 };
 

@@ -121,6 +121,7 @@ void MapAIManager::Update() {
   timer += Clock::Delta();
   if (timer < refreshTime) return;
   timer = refreshTime = 0;
+  std::erase_if(actorPool, [](auto& waiting) { return !waiting; });
   MapAICtrl* actor = actorPool.empty() ? Create() : actorPool.back().Get();
   if (!actorPool.empty()) actorPool.pop_back();
   actor->Init(getRandomPath(), randomResult(49));

@@ -8,13 +8,25 @@ namespace game {
 class ActorPosCrl : public LuaBehaviour {
   SCRIPTED
  public:
+  // For scripts: called behind the functions of a script of its own.
+  std::function<void()> luaStart, luaUpdate, luaOnDestroy, luaOnEnable, luaOnDisable;
+
   virtual const MapCell& mMapCell() const { return mapCell; }
   virtual Vec3 tfPosition() const { return GetNode()->WorldPosition(); }
   virtual void SetPosition(const MapCell& cell);
   // To the cell below this place.
   virtual void SetPosition(const Vec3& position) { SetPosition(MapUtils::WorldPosToCellPos(position)); }
 
+  void Start() override { LuaBehaviour::Start(), Do(luaStart); }
+  void Update() override { LuaBehaviour::Update(), Do(luaUpdate); }
+  void OnEnable() override { LuaBehaviour::OnEnable(), Do(luaOnEnable); }
+  void OnDisable() override { LuaBehaviour::OnDisable(), Do(luaOnDisable); }
+  void OnDestroy() override { LuaBehaviour::OnDestroy(), Do(luaOnDestroy); }
+
  private:
+  static void Do(const std::function<void()>& hook) {
+    if (hook) hook();
+  }
   MapCell mapCell;
 };
 

@@ -49,19 +49,19 @@ void Furniture::TakePlace() {
   if (!isSelected) MarkCells(true);
 }
 
-bool Furniture::SetFurnitureId(int fid) {
+void Furniture::SetFurnitureId(int fid) {
   id = fid;
-  if (!FindConfig()) return false;
+  if (!FindConfig()) return;
   type = kTileGroupType(currFurniture->type_1);
   isWallDeco = type == kTileGroupType::WallFurniture;
   isIndoor = type != kTileGroupType::OutdoorFurniture;
   setDir(dir);
   TakePlace();
-  return true;
 }
 
 void Furniture::create() {
-  if (!SetFurnitureId(id) || currFurniture->prefabnew.empty()) return;
+  SetFurnitureId(id);
+  if (!currFurniture || currFurniture->prefabnew.empty()) return;
   std::string picture = currFurniture->prefabnew;
   if (type == kTileGroupType::ResourceBin) picture += "_00";
   LoadModel(picture, furnitureGOParent, [this](Node* model) { OnLoaded(model); });

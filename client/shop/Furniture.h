@@ -36,7 +36,7 @@ class Furniture : public Entity {
   // ---- Coming and going
   void create() override;
   // Takes the row and the cells, but no model yet.
-  virtual bool SetFurnitureId(int fid);
+  virtual void SetFurnitureId(int fid);
   // After its record has changed; with another model it loads that.
   virtual void updateData(const IndoorData::Item& data, bool changemodel);
   virtual void RemoveSelf();

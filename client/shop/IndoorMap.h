@@ -145,6 +145,8 @@ class IndoorMap : public SingletonMono<IndoorMap> {
   // ---- For scripts
   // Forgets a piece, which stays where it is.
   virtual void RemoveFurnitureDataNotPrefab(int uid) { indoorFurnitures.erase(uid); }
+  // Whether there is one, and which.
+  virtual bool GetFurnituresByUid(int uid, Ref<Furniture>& furniture) const;
 
   void Start() override;
   void OnDisable() override;

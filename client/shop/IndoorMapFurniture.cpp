@@ -57,6 +57,11 @@ Furniture* IndoorMap::GetFunitures(int uid) const {
   return found == indoorFurnitures.end() ? nullptr : found->second.Get();
 }
 
+bool IndoorMap::GetFurnituresByUid(int uid, Ref<Furniture>& furniture) const {
+  furniture = GetFunitures(uid);
+  return bool(furniture);
+}
+
 std::vector<Furniture*> IndoorMap::IndoorFunituresList() const {
   std::vector<Furniture*> list;
   for (auto& [uid, furniture] : indoorFurnitures)

@@ -83,7 +83,7 @@ void UpgradeAttacher::setFinished() {
 void UpgradeAttacher::ComeForward(bool isDone) {
   constexpr int kAbovePeople = 3000000;
   if (isDone) setSortingLayer("Actors_PickUp");
-  GetNode()->Get<Collider>()->order = isDone ? kAbovePeople : 0;
+  GetNode()->GetOrAdd<Collider>()->order = isDone ? kAbovePeople : 0;
 }
 
 void UpgradeAttacher::FinishedAnim() {

@@ -61,6 +61,9 @@ class ShopDataProxy : public TSingletonHotfix<ShopDataProxy>, public IDataModelP
   // The middle of any storage box, in the world.
   virtual Vec3 GetOneTrunkPosition(int& trunkUid) const;
 
+  // ---- For scripts
+  virtual IndoorData::Items GetEntitys(int kind) const;
+
   // ---- What the player changes
   struct ItemPlace {
     int x = 0, y = 0, dir = 0;

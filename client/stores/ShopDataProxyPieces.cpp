@@ -55,6 +55,11 @@ const Items* ShopDataProxy::GetEntitys(kTileGroupType type) const {
   return shopData && hasIndoorData ? shopData->GetEntitys(type) : nullptr;
 }
 
+Items ShopDataProxy::GetEntitys(int kind) const {
+  const Items* known = GetEntitys(kTileGroupType(kind));
+  return known ? *known : Items();
+}
+
 IndoorData::Item ShopDataProxy::GetCounter() const {
   return shopData && hasIndoorData ? shopData->counter : nullptr;
 }

@@ -83,7 +83,7 @@ TEST_F(ShopkeeperTest, CustomersCallHimToTheCounter) {
   EXPECT_TRUE(keeper->isCanMoveToCounter && keeper->isMoving()) << "a second one does not disturb him";
   WaitFor([&] { return keeper->GetCurState() == State::onCounterRound; });
   EXPECT_TRUE(keeper->CheckIsRoundCounter());
-  EXPECT_EQ(keeper->Character()->direction, RoleDirectionType::Right);
+  EXPECT_EQ(keeper->Figure()->direction, RoleDirectionType::Right);
 
   Trigger(Keeper::SUBTRACTROUNDCOUNTERNUM);
   EXPECT_EQ(keeper->GetCurState(), State::onCounterRound);
@@ -129,7 +129,7 @@ TEST_F(ShopkeeperTest, IsSeenBehindAPieceAndBeforeIt) {
     bool isBehind = (x > 1 + kNear && y > kNear) || (y > 1 + kNear && x > kNear);
     if (!isBefore && !isBehind) return;
     int plant = map->GetFunitures(3)->renderObjs[0]->Order();
-    EXPECT_EQ(keeper->Character()->system_front->Skeleton()->Order() > plant, isBefore) << x << " " << y;
+    EXPECT_EQ(keeper->Figure()->system_front->Skeleton()->Order() > plant, isBefore) << x << " " << y;
   };
   std::vector around{Cell(3, 24), Cell(4, 24), Cell(4, 23), Cell(4, 22),
                      Cell(3, 22), Cell(2, 22), Cell(2, 23)};
@@ -155,7 +155,7 @@ TEST_F(ShopkeeperTest, FindsACounterThatWasMovedMeanwhile) {
   Answer(Response_Design_Move());
   WaitFor([&] { return keeper->GetCurState() == State::onCounterRound; });
   EXPECT_EQ(keeper->currCellPos, Cell(3, 19));
-  EXPECT_EQ(keeper->Character()->direction, RoleDirectionType::Negative) << "customers see his face";
+  EXPECT_EQ(keeper->Figure()->direction, RoleDirectionType::Negative) << "customers see his face";
 
   // Walled in: he says so, and nothing more.
   for (int x = 1; x <= 6; ++x) map->SetGridFlags(true, x, 21, 5, 5);
@@ -203,9 +203,9 @@ TEST_F(ShopkeeperTest, WearsTheNewestLook) {
   RoleDress& look = user->playerData->userDress;
   look.hair = 1021;
   keeper->ChangeClothing();  // before there is a figure
-  WaitFor([&] { return keeper->Character() && !keeper->Character()->isInDressing(); });
+  WaitFor([&] { return keeper->Figure() && !keeper->Figure()->isInDressing(); });
   Wait(0.5f);
-  EXPECT_EQ(keeper->Character()->system_front->curDress.hair, 1021);
+  EXPECT_EQ(keeper->Figure()->system_front->curDress.hair, 1021);
   EXPECT_EQ(keeper->Attacher()->actorParent->Children().size(), 1u);
 }
 

@@ -149,8 +149,8 @@ TEST_F(StreetTest, PeopleComeAndGo) {
   auto group = Walking();
   ASSERT_EQ(group.size(), size_t(WorldPar(Par::FirstPassersby)));
   Passerby* one = group[0];
-  EXPECT_TRUE(one->Character()->IsRunning());
-  EXPECT_EQ(one->Character()->skeletonAlpha(), 1);
+  EXPECT_TRUE(one->Figure()->IsRunning());
+  EXPECT_EQ(one->Figure()->skeletonAlpha(), 1);
 
   // Who leaves the shop finds everybody where they were, but for the cell that stands for nowhere.
   Wait(1);
