@@ -36,6 +36,7 @@ struct Asked {
     if (type.kind == Kind::kText || type.kind == Kind::kList || type.kind == Kind::kMap) return true;
     bool isObject = IsObject(type);
     if (!isObject && type.kind != Kind::kRecord) return false;
+    if (method.outputs >> i & 1) return true;  // the operation gives it
     if (isObject && from && &from->method == &method && !type.get(from->arguments[i])) return true;
     return std::ranges::any_of(overloads, [&](const Overload& one) {
       const MethodInfo& other = *one.method;
