@@ -44,7 +44,7 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
     if (!std::ranges::count(shelf->equipList, place, &ShelfEquip::fieldId))
       display->TakeEquipOnOrOff({place, "", 0, 0}, 0, false, 0);
   display->RefreshDisPlay(shelf->equipList);
-  CloseInventoryWhenFull(*shelf, kinds_);
+  CloseInventoryWhenFull(*shelf);
   RefreshShelfContent(shelf);
 }
 
@@ -129,9 +129,10 @@ void ShelfSystem::RefreshInventoryUI() {
   if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) inventory->Refresh();
 }
 
-void ShelfSystem::CloseInventoryWhenFull(ShopDesignItem& shelf, const std::vector<int>& kinds) {
+void ShelfSystem::CloseInventoryWhenFull(ShopDesignItem& shelf) {
   auto* inventory = GUIManager::Shown<ShelfInventoryUIView>();
-  bool isFull = inventory && inventory->IsFor(shelf) && GetShelfIdleEquipItemIndex(shelf, kinds) < 0;
+  bool isFull =
+      inventory && inventory->IsFor(shelf) && GetShelfIdleEquipItemIndex(shelf, inventory->typeIdArray) < 0;
   isFull ? HideInventoryUI() : RefreshInventoryUI();
 }
 
@@ -141,9 +142,7 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
                                      const Reply<Response_Design_ShelfEquipChange>& change) {
   constexpr int kPutOnSound = 19, kTakeOffSound = 20;
   bool isPutOn = change->onOrOff == 1;
-  const ShelfUpgradeConfig* row = LevelOf(*shelf);
-  auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
-  isPutOn ? CloseInventoryWhenFull(*shelf, kinds) : RefreshInventoryUI();
+  isPutOn ? CloseInventoryWhenFull(*shelf) : RefreshInventoryUI();
   RefreshShelfContent(shelf);
   if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
   onEquipChgByShelfDisplayByUid(shelf->uid, change->shelfEquip, change->isAuto, isPutOn,
