@@ -31,7 +31,9 @@ int64_t Now() {
 void GoOnFrom(int64_t latest, int64_t machine) {
   std::lock_guard lock(gMutex);
   gMachine = MachineNow();
-  gNow = latest + (machine ? std::max<int64_t>(0, gMachine - machine) : 0);
+  gNow = latest;
+  // A clock that is not behind is right, whatever it said before.
+  if (machine && gMachine < latest) gNow += std::max<int64_t>(0, gMachine - machine);
 }
 
 void SkipAhead(int seconds) {

@@ -48,7 +48,7 @@ struct NetworkPackage {
   std::string mNumbers;    // came with the reply; see AnswerNumbers
   bool mHotfix = false;    // written by scripts: it is tried only once
   PackagePipelineConfig mPipeLineConfig;
-  bool mIsAwaited = false;  // what its feature asks next builds on it
+  bool mIsAwaited = false;  // somebody waits for it; see SendOnce
 
   // ---- For scripts
   std::string getUrl() const { return mUrl; }

@@ -23,14 +23,15 @@ bool IsOfPlayer(const NetworkPackage& package) { return package.mUrl != NetworkC
 int FeatureOf(const NetworkPackage& package) { return package.mCommand / 100; }
 
 // Whether the newer request may only leave once the older one has its answer. The last of several equal commands has
-// to be the last at the server too; and what the same feature does afterwards builds on what somebody waits for, and on
-// what went wrong.
+// to be the last at the server too. Within a feature what somebody waits for builds on what he waited for before, and
+// once something went wrong, all that comes afterwards builds on it.
 bool HoldsBack(const NetworkPackage& older, const NetworkPackage& newer) {
   if (!IsOfPlayer(older) || older.mOrder >= newer.mOrder) return false;
   if (older.mUrl == NetworkCommand::kLogin) return true;
   if (older.mCommand == Request_Heartbeat::wCmd || newer.mCommand == Request_Heartbeat::wCmd) return false;
-  return older.mCommand == newer.mCommand ||
-         ((older.mIsAwaited || older.mRetryCount) && FeatureOf(older) == FeatureOf(newer));
+  if (older.mCommand == newer.mCommand) return true;
+  bool isBuiltOn = older.mRetryCount || (older.mIsAwaited && newer.mIsAwaited);
+  return isBuiltOn && FeatureOf(older) == FeatureOf(newer);
 }
 
 // What it asks for, whatever its number is.

@@ -282,6 +282,12 @@ TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
   EXPECT_EQ(time(), 1000) << "also while no server runs";
   set(2000);
   EXPECT_EQ(time(), 2000) << "the clock is right again";
+  set(-kWeek);
+  play.Restart();
+  EXPECT_EQ(time(), 2000);
+  set(2100);
+  play.Restart();
+  EXPECT_EQ(time(), 2100) << "and has not been behind for a week";
   Clock::Reset();
 }
 

@@ -151,22 +151,23 @@ TEST_F(NetworkPipelineTest, NothingOvertakesWhatHasFailed) {
                                  MessageText(newer), MessageText(move)));
 }
 
-TEST_F(NetworkPipelineTest, NothingOvertakesWhatSomebodyWaitsFor) {
+TEST_F(NetworkPipelineTest, WhatSomebodyWaitsForIsNotOvertakenByTheNext) {
   Request_Design_SetFloor floor;
   Request_Design_Move move;
-  Request_User_ChangeName rename;
+  Request_Design_Data list;
   for (bool isAwaited : {true, false}) {
     texts.clear();
     Object window;
-    if (isAwaited) NetworkEvent::inst()->StartWaiting(floor.wCmd, "", &window);
+    NetworkEvent::inst()->StartWaiting(floor.wCmd, "", &window);
     std::unique_lock pause(answering);
     Send(floor);
     NetworkEvent::inst()->StopWaiting(&window);  // he closes it
+    if (isAwaited) NetworkEvent::inst()->StartWaiting(move.wCmd, "", &window);
     Send(move);
-    Send(rename);
+    Send(list);
     Run(0.5f);
-    EXPECT_EQ(texts.size(), isAwaited ? 2u : 3u) << "what only tells something travels side by side";
-    EXPECT_EQ(texts.back(), MessageText(rename));
+    EXPECT_EQ(texts.size(), isAwaited ? 2u : 3u);
+    EXPECT_EQ(texts.back(), MessageText(list)) << "what only asks or tells something travels side by side";
     pause.unlock();
     Run(0.5f);
     EXPECT_EQ(texts.size(), 3u);
