@@ -24,9 +24,8 @@ std::vector<Listing> ListingsOf(Turn& turn) {
 
 // A sale is over, and others have paid more for it than he may have today: it takes no booth any more.
 bool IsPaidLater(Turn& turn, const Listing& listing) {
-  if (listing.kind != int(Kind::selfSell) || listing.left || listing.waits != listing.paid) return false;
-  Player today = turn.Me();
-  return !PaidByPlayers(today, listing.money, listing.paid, turn.now, turn.rules);
+  return listing.kind == int(Kind::selfSell) && !listing.left && listing.waits == listing.paid &&
+         IsPaidEnough(turn.Me(), listing.money, turn.now, turn.rules);
 }
 
 // Another one after each piece that was sold or has come, after each end, and once he gets what was paid later; 0 when he

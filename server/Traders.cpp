@@ -41,6 +41,18 @@ int64_t DearestPlain(int level, const Rules& rules) {
   return dearest;
 }
 
+// How much of others' money he gets in a day, ...
+int64_t ADayBrings(const Player& player, int money, const Rules& rules) {
+  return money == kMarketGold ? Habits(rules).players_pieces * DearestPlain(player.data.level, rules)
+                              : Habits(rules).players_gems;
+}
+// ... and how much of today's he has had.
+int64_t HasHad(const Player& player, int money, int64_t aDay, int now) {
+  bool isGold = money == kMarketGold;
+  int days = DayOf(now) - (isGold ? player.goldDay : player.gemsDay);
+  return std::max<int64_t>(0, (isGold ? player.goldPaid : player.gemsPaid) - days * aDay);
+}
+
 // Seconds for a piece at its price.
 int PauseFor(const Listing& listing, const MarketRow& habits, const Rules& rules) {
   int64_t usual = UsualPrice(listing.ware, listing.money, rules);
@@ -104,16 +116,18 @@ void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules) {
 }
 
 int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules, bool isWhole) {
-  bool isGold = money == kMarketGold;
-  int64_t aDay = isGold ? Habits(rules).players_pieces * DearestPlain(player.data.level, rules)
-                        : Habits(rules).players_gems;
-  int& day = isGold ? player.goldDay : player.gemsDay;
-  int64_t& sum = isGold ? player.goldPaid : player.gemsPaid;
-  int days = DayOf(now) - std::exchange(day, DayOf(now));
-  sum = std::max<int64_t>(0, sum - days * aDay);
+  int64_t aDay = ADayBrings(player, money, rules), sum = HasHad(player, money, aDay, now);
   int64_t paid = isWhole && !sum ? amount : std::clamp<int64_t>(aDay - sum, 0, amount);
-  sum += paid;
+  bool isGold = money == kMarketGold;
+  (isGold ? player.goldDay : player.gemsDay) = DayOf(now);
+  (isGold ? player.goldPaid : player.gemsPaid) = sum + paid;
   return paid;
+}
+
+bool IsPaidEnough(const Player& player, int money, int now, const Rules& rules) {
+  if (!(money == kMarketGold ? player.goldPaid : player.gemsPaid)) return false;
+  int64_t aDay = ADayBrings(player, money, rules);
+  return HasHad(player, money, aDay, now) >= aDay;
 }
 
 void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules) {

@@ -26,6 +26,8 @@ void GiveAway(Player& player, const Ware& ware, int count, const Rules& rules);
 // What has to be paid as a whole may be more than a day brings; the next days bring less for it.
 int64_t PaidByPlayers(Player& player, int money, int64_t amount, int now, const Rules& rules,
                       bool isWhole = false);
+// Whether he gets none of it today any more.
+bool IsPaidEnough(const Player& player, int money, int now, const Rules& rules);
 void ReceiveMoney(Player& player, int money, int64_t amount, const Rules& rules);
 
 // What the residents offer of a ware just now, or want of it, less what the player has taken or given.

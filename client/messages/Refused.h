@@ -37,7 +37,7 @@ enum class Refused {
   kUnionPrivate,
   kUnionNotMade,
   kUnionInvest = 10016,  // he has invested too little
-  kUnionWait,            // it has thrown him out; the message says for how many seconds
+  kUnionWait,            // it has thrown him out, for the message's seconds; or its leader may come back
   kUnionTaskTaken,       // another member was faster
   kUnionAidOver,         // nobody needs his help any more
   kUnionFundsSpent,      // by him, today
