@@ -92,7 +92,6 @@ void CatalogueView::Begin(CustomizeListItemComp* card, const FurnitureConfig& ro
   card->img_subTypeIcon->ShowSprite(StaticConstants::funitureItemAtlasName,
                                     StaticConstants::furnitureSubTypeIconNames[row.type_1]);
   card->img_bg->SetSprite("ui/card_white");
-  card->img_icon->GetNode()->GetOrAdd<Tint>()->SetGrey(false);  // it follows its card
   for (Node* part : {card->img_level.Get(), card->img_num.Get(), card->price.Get(), card->unlock.Get(),
                      card->txt_owned->GetNode(), card->txt_storeNum->GetNode()})
     part->SetActive(false);

@@ -117,7 +117,7 @@ void ReceiveAwardUIView::SetShowInfo(const std::shared_ptr<queueItem>& item) {
     default:
       return ToMsgNext();
   }
-  if (curritem != item) return;  // there was nothing to show
+  if (isAnswered_) return;  // there was nothing to show
   ShowPanel(panel);
   if (!GuideWaits()) return;
   // The finger points once the panel stands.

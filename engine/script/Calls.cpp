@@ -99,24 +99,21 @@ const Overload& Choose(lua_State* L, const Asked& asked, int first, bool isStati
   if (overloads.size() == 1) return overloads[0];
   int given = std::max(0, lua_gettop(L) - first + 1), told = given;
   while (told > 0 && lua_isnil(L, first + told - 1)) --told;
-  const Overload *best = nullptr, *exact = nullptr;
-  for (const Overload& overload : overloads) {
-    if (overload.method->isStatic != isStatic) continue;
-    if (!best) best = &overload;
-    if (!exact && int(overload.method->arguments.size()) == given) exact = &overload;
-  }
-  if (exact) best = exact;
-  int bestScore = -1;
+  bool isExact = std::ranges::any_of(overloads, [&](const Overload& one) {
+    return one.method->isStatic == isStatic && int(one.method->arguments.size()) == given;
+  });
+  const Overload* best = nullptr;
+  int bestScore = -3;  // below 0: it does not fit
   for (const Overload& overload : overloads) {
     const MethodInfo& method = *overload.method;
     int wanted = int(method.arguments.size());
-    if (method.isStatic != isStatic || (exact && wanted < told)) continue;
+    if (method.isStatic != isStatic || (isExact && wanted < told)) continue;
     int score = given > wanted ? 0 : 100 - 10 * (wanted - given);
     for (int i = 0; i < std::min(wanted, given) && score >= 0; ++i) {
       const Type& type = *method.arguments[size_t(i)];
       bool isNone = lua_isnil(L, first + i), takesNone = isNone && asked.TakesNone(method, size_t(i));
       int fit = takesNone ? 1 : isNone && IsObject(type) ? 0 : Fits(L, first + i, type);
-      score = fit ? score + fit : -1;
+      score = fit ? score + fit : wanted == given ? -1 : -2;
     }
     if (score >= 0 && wanted == given && from && &from->method == &method) return overload;
     if (score > bestScore) {
