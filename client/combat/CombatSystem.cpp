@@ -160,7 +160,8 @@ Routine CombatSystem::BattleUpdate() {
   if (combatView && combatReport) combatView->InitFighter(combatReport->info.attackers);
   for (size_t i = 0; combatReport && i < combatReport->waves.size() && !isSkip; ++i) co_await PlayWave(i);
   co_await Pause(0.5f);
-  if (combatReport) ShowOutcome();
+  // A script's error keeps nobody in the fight.
+  if (combatReport) Guarded("outcome", [this] { ShowOutcome(); });
   co_await Pause(1);
   AudioManager* audio = AudioManager::inst();
   audio->stopAll();

@@ -25,9 +25,8 @@ class skillAction : public Object {
   Ref<bullet> currbullet;
 
   virtual void PlayAction();
-  virtual bool IsActionEnd() {
-    return _actionEnd || !IsRunning(play_);
-  }  // also when a script's error has ended it
+  // Also when a script's error has ended it.
+  virtual bool IsActionEnd() { return _actionEnd || !IsRunning(play_); }
   // Ends it where it stands.
   virtual void Dis();
 
