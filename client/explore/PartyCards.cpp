@@ -52,8 +52,8 @@ void ExploreHeroItemView::setData(int place, const std::function<void(int index)
                                   const std::function<void(int heroUid, int index)>& remove) {
   index = place;
   onClick = [=, this](int at) {
-    if (data && remove) remove(data->uid, at);
-    if (!data && add) add(at);
+    if (data ? !remove : !add) return;
+    data ? remove(data->uid, at) : add(at);
   };
   clearHeroData();
 }

@@ -26,6 +26,10 @@ RoleDirectionType Facing(const std::string& text) {
   return CellOf(text).x ? RoleDirectionType::Right : RoleDirectionType::Left;
 }
 
+NpcController* Npc(Node* figure) { return figure ? figure->Get<NpcController>() : nullptr; }
+NpcController* CurNpc() { return Npc(GuideManager::inst()->curNpc); }
+NpcController* LastNpc() { return Npc(GuideManager::inst()->lastNpc); }
+
 }  // namespace
 
 void GuideSystem::AddListeners() {
@@ -176,7 +180,6 @@ void GuideSystem::CleanUp() {
   for (auto& [id, friendly] : std::exchange(GuideDataProxy::inst()->npc, {}))
     if (friendly && IndoorMap::inst())
       friendly->Leave(IndoorMap::inst()->FindPath(friendly->currCellPos, CellOf("-3|-9")));
-  curNpc = lastNpc = nullptr;
   GuideManager::inst()->curNpc = GuideManager::inst()->lastNpc = nullptr;
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->RestoreOrthgraphicSize();
   Trigger(GameEventType::IndoorRole_CanLockWorkerCompEvent::CHECK_CANLOCKWORKER);
@@ -230,11 +233,7 @@ void GuideSystem::creat(const ArtisanNPCConfigData* curWorker, const MapCell& cr
   friendly->npcId = curWorker ? curWorker->id : step ? step->character_id : 0;
   GuideDataProxy::inst()->AddNpc(friendly);
   auto* steps = GuideManager::inst();
-  if (curNpc) {
-    lastNpc = curNpc;
-    steps->lastNpc = curNpc->GetNode();
-  }
-  curNpc = friendly;
+  if (steps->curNpc) steps->lastNpc = steps->curNpc;
   steps->curNpc = friendly->GetNode();
   friendly->setData(curWorker ? curWorker->model : 1, creatPos, needShowPrompt, dir);
 }
@@ -243,8 +242,8 @@ void GuideSystem::setNpcMove() {
   const GuideConfigData* step = Current();
   IndoorMap* map = IndoorMap::inst();
   // Whoever is not there has arrived.
-  if (!step || !map || !curNpc) return Arrived();
-  curNpc->move(map->FindPath(curNpc->currCellPos, CellOf(step->conditon_param_3)));
+  if (!step || !map || !CurNpc()) return Arrived();
+  CurNpc()->move(map->FindPath(CurNpc()->currCellPos, CellOf(step->conditon_param_3)));
   // By himself he goes where he likes, and nobody waits for him.
   bool withKeeper = CellOf(step->conditon_param_2).x == 1;
   if (withKeeper) Tell("Guide_SetShopkeeperMove", CellOf(step->conditon_param_4));
@@ -252,18 +251,18 @@ void GuideSystem::setNpcMove() {
   constexpr int kMakesRoom = 403;
   bool makesRoom = step->id == kMakesRoom;
   if (makesRoom) Tell("Guide_SetShopkeeperMove", map->GetCounterOperationPos());
-  if (makesRoom && lastNpc) lastNpc->move(map->FindPath(lastNpc->currCellPos, CellOf("11|23")));
-  cameraZoomInNpc(curNpc->GetNode());
+  if (makesRoom && LastNpc()) LastNpc()->move(map->FindPath(LastNpc()->currCellPos, CellOf("11|23")));
+  cameraZoomInNpc(CurNpc()->GetNode());
   walk_ = std::make_unique<Object>();
   StartRoutine(walk_.get(), [](GuideSystem* self, bool withKeeper, bool makesRoom) -> Routine {
     constexpr float kPause = 0.5f;
     bool keeperWalks = true;
-    while (self->curNpc && (self->curNpc->isMoving() || keeperWalks)) {
+    while (CurNpc() && (CurNpc()->isMoving() || keeperWalks)) {
       co_await Seconds(kPause);
       keeperWalks = withKeeper && HotfixBridge::inst()->GetShopkeeperIsMoving();
-      if (!makesRoom || keeperWalks || !self->lastNpc || self->lastNpc->isMoving()) continue;
+      if (!makesRoom || keeperWalks || !LastNpc() || LastNpc()->isMoving()) continue;
       Tell("Guide_SetShopkeeperDirection", RoleDirectionType::Left);
-      self->lastNpc->ChangeRoleDirection(RoleDirectionType::Left);
+      LastNpc()->ChangeRoleDirection(RoleDirectionType::Left);
     }
     self->Arrived();
   }(this, withKeeper || makesRoom, makesRoom));
@@ -279,30 +278,29 @@ void GuideSystem::cameraZoomInNpc(Node* npcObj) {
 
 void GuideSystem::Arrived() {
   if (D2DragCamera* camera = D2DragCamera::inst()) camera->npcIsMoving = false;
-  if (curNpc) curNpc->ShowPrompt();
+  if (CurNpc()) CurNpc()->ShowPrompt();
   // They look at each other.
   constexpr int kWelcome = 105, kReunion = 902;
   const GuideConfigData* step = Current();
   if (step && (step->id == kWelcome || step->id == kReunion)) {
     Tell("Guide_SetShopkeeperDirection", RoleDirectionType::Left);
-    if (curNpc) curNpc->ChangeRoleDirection(RoleDirectionType::Right);
+    if (CurNpc()) CurNpc()->ChangeRoleDirection(RoleDirectionType::Right);
   }
   GuideDataProxy::inst()->CurInfo().isArriveTarget = true;
   GuideManager::inst()->GuideManager_OnCheckGuide(K_Guide_End::MoveToTarget, 0);
 }
 
 void GuideSystem::pointAtNpc() {
-  if (!curNpc) return GuideManager::inst()->Clicked();
-  OnView([head = Ref<Node>(curNpc->Attacher()->mouseListener->GetNode())](GuideView& view) {
+  if (!CurNpc()) return GuideManager::inst()->Clicked();
+  OnView([head = Ref<Node>(CurNpc()->Attacher()->mouseListener->GetNode())](GuideView& view) {
     if (head) view.contentPane->gMask->showGMaskNpc(head);
   });
 }
 
 void GuideSystem::npcLeave() {
-  NpcController* leaving = lastNpc;
+  NpcController* leaving = LastNpc();
   if (!leaving || !IndoorMap::inst()) return;
   GuideDataProxy::inst()->RemoveNpc(leaving->npcId);
-  lastNpc = nullptr;
   GuideManager::inst()->lastNpc = nullptr;
   leaving->Leave(IndoorMap::inst()->FindPath(leaving->currCellPos, CellOf("-3|-9")));
 }

@@ -66,7 +66,6 @@ class GuideSystem : public BaseSystem {
   virtual void CleanUp();
   virtual void shieldShop(bool isOn);
 
-  Ref<NpcController> curNpc, lastNpc;
   NOT_REFLECTED std::unique_ptr<Object> walk_, asking_;
 };
 

@@ -15,7 +15,7 @@ void MoneyBoxTipcom::Awake() {
 }
 
 void MoneyBoxTipcom::setinfo() {
-  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  auto box = MoneyBoxDataProxy::inst()->moneyBoxData;
   if (!box) return;
   okBtn->GetNode()->SetActive(box->IsFull());
   progressSlider->fill = std::min(1.0f, box->Share());

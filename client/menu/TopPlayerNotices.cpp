@@ -210,7 +210,7 @@ void TopPlayerInfoView::showMapCountLimit(bool show) {
 }
 
 void TopPlayerInfoView::updateMoneyBoxData() {
-  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  auto box = MoneyBoxDataProxy::inst()->moneyBoxData;
   Node* tip = contentPane->moneyBoxTip->GetNode();
   if (!box || box->currState == int(EPiggyBankState::hasNotStarted)) return;
   if (GUIManager::GetCurrWindowViewID() == ViewPrefabName::MoneyBoxUI) return;  // says it itself

@@ -34,7 +34,7 @@ void TopSubUIView::onInit() {
   Wire(pane.emailBtn, Raises(GameEventType::EmailEvent::SHOWUI_EmailMainUI));
   pane.moneyBoxBtn->clicked.Add(this, [this] {
     const auto* opens = WorldParConfigManager::inst()->GetConfig(int(Par::MoneyBoxLevel));
-    if (!opens || !HasLevel(int(opens->parameters)) || !MoneyBoxDataProxy::inst()->moneyBoxData()) return;
+    if (!opens || !HasLevel(int(opens->parameters)) || !MoneyBoxDataProxy::inst()->moneyBoxData) return;
     hide();
     Trigger(GameEventType::MoneyBoxEvent::MONEYBOX_SHOWUI);
   });
@@ -50,7 +50,7 @@ void TopSubUIView::onInit() {
 
 void TopSubUIView::onShown() {
   UpdateRedDots();
-  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  auto box = MoneyBoxDataProxy::inst()->moneyBoxData;
   SetGreyBelow(contentPane->moneyBoxBtn->GetNode(), box ? box->startMinLv : 1);
   SetGreyBelow(contentPane->rankBtn->GetNode(), Par::RankingLevel);
   contentPane->exchangeBtn->GetNode()->SetActive(WorldPar(Par::HasExchange) == 1);

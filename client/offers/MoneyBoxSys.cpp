@@ -22,7 +22,7 @@ void MoneyBoxSys::AddListeners() {
 }
 
 void MoneyBoxSys::ShowMoneyBoxView() {
-  if (MoneyBoxDataProxy::inst()->moneyBoxData()) moneyBoxView = GUIManager::OpenView<MoneyBoxView>();
+  if (MoneyBoxDataProxy::inst()->moneyBoxData) moneyBoxView = GUIManager::OpenView<MoneyBoxView>();
 }
 
 void MoneyBoxSys::hideMoneyBoxView() { GUIManager::HideView<MoneyBoxView>(); }
@@ -34,7 +34,7 @@ void MoneyBoxSys::updateView() {
 }
 
 void MoneyBoxSys::GetRewards() {
-  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  auto box = MoneyBoxDataProxy::inst()->moneyBoxData;
   if (!box || !box->IsFull()) {
     updateView();  // it has made room for the pig
     return Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);

@@ -37,7 +37,7 @@ void MoneyBoxView::onHide() {
 }
 
 void MoneyBoxView::UpdateUI() {
-  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  auto box = MoneyBoxDataProxy::inst()->moneyBoxData;
   if (!box || isOpening_) return;
   constexpr int kGoldenFrom = 7;
   constexpr float kLeastFill = 0.05f;
@@ -67,7 +67,7 @@ void MoneyBoxView::UpdateUI() {
 }
 
 void MoneyBoxView::updateCoolTime() {
-  const MoneyBoxData* box = MoneyBoxDataProxy::inst()->moneyBoxData();
+  auto box = MoneyBoxDataProxy::inst()->moneyBoxData;
   if (box && State(box->currState) == State::hasNotStarted && MoneyBoxDataProxy::inst()->stateEnd.Left() < 1)
     Trigger(BoxEvents::MONEYBOX_REQUEST_DATA);
 }

@@ -60,7 +60,7 @@ class GuideManager : public TSingletonHotfix<GuideManager> {
   std::string triggerFurnOffset;
   bool isWaitHeroRestingTime = false;
   bool firstIsNotWait = false, secondIsNotWait = false;  // the player did not wait for his first journeys
-  // For scripts: who came for the tutorial last, and before him.
+  // Who came for the tutorial last, and before him.
   Ref<Node> curNpc, lastNpc;
   // For scripts: the making slot that the tutorial points at, and the drawing in it; -1 for none.
   Ref<Node> curTargetBtn;

@@ -86,6 +86,7 @@ void GuideDataProxy::Clear() {
   m_curInfo.Clear();
   guideTriggerDic.clear();
   spiders.clear();
+  curTargetId = 0;
   hasEnded_ = false;
 }
 

@@ -16,7 +16,7 @@ void MoneyBoxDataProxy::Init() {
 }
 
 void MoneyBoxDataProxy::Clear() {
-  isKnown_ = false;
+  moneyBoxData = nullptr;
   stateEnd.Clear();
 }
 
@@ -28,11 +28,10 @@ void MoneyBoxDataProxy::dataUpdate(const Reply<Response_PiggyBank_BaseData>& rep
 }
 
 void MoneyBoxDataProxy::updateData(const PiggyBankData& told) {
-  isKnown_ = true;
-  data_ = {told.currOrderIndex, told.piggyBankState, told.startMinLevel, told.targetGoldCount,
-           told.hasBeenStored};
+  moneyBoxData = std::make_shared<MoneyBoxData>(told.currOrderIndex, told.piggyBankState, told.startMinLevel,
+                                                told.targetGoldCount, told.hasBeenStored);
   stateEnd.Set(told.stateCoolTime);
-  bool changes = !data_.IsFull() && told.stateCoolTime > 0 && IsOpen(Par::MoneyBoxLevel);
+  bool changes = !moneyBoxData->IsFull() && told.stateCoolTime > 0 && IsOpen(Par::MoneyBoxLevel);
   if (changes) stateEnd.Then([] { Trigger(BoxEvents::MONEYBOX_REQUEST_DATA); });
 }
 

@@ -27,18 +27,14 @@ class MoneyBoxDataProxy : public TSingletonHotfix<MoneyBoxDataProxy>, public IDa
   void Init() override;
   void Clear() override;
 
-  // Null before the server has told.
-  PROPERTY virtual const MoneyBoxData* moneyBoxData() const { return isKnown_ ? &data_ : nullptr; }
-  PROPERTY virtual bool NeedShowRedPoint() const { return isKnown_ && data_.IsFull(); }
+  PROPERTY virtual bool NeedShowRedPoint() const { return moneyBoxData && moneyBoxData->IsFull(); }
   virtual void updateData(const PiggyBankData& told);
 
-  Moment stateEnd;  // of the state that it is in
+  std::shared_ptr<MoneyBoxData> moneyBoxData;  // null before the server has told
+  Moment stateEnd;                             // of the state that it is in
 
  private:
   virtual void dataUpdate(const Reply<Response_PiggyBank_BaseData>& reply);
-
-  MoneyBoxData data_;
-  bool isKnown_ = false;
 };
 
 }  // namespace game

@@ -82,8 +82,8 @@ class UnionFindToolUI : public PopupView<UnionFindToolUIComp> {
   void onInit() override;
   void onShown() override;
 
-  // What the server has found for a text. It counts only while the player still wants that; "" are the hot unions.
-  // What was found for that text; without one for the page that shows.
+  // What the server has found for a text, or without one for the page that shows. It counts only while the player still
+  // wants that; "" are the hot unions.
   virtual void GetUnionSimpleDatas(const std::vector<UnionSimpleData>& list,
                                    const std::optional<std::string>& searched = {});
   virtual void GetFindPlayerDatas(const std::vector<UnionMemberData>& list,
