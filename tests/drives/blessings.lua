@@ -86,6 +86,7 @@ check(usual('after') == price, 'the price is still higher')
 check(not seen('buff_1'), 'the market is over')
 
 -- ---- Energy of a deal
+Replace(ShopperSystem, 'shopperLookOrnamental', function() end)  -- who likes a decoration brings some, too
 local kAtCounter = 99
 local function buyer()
   for _, record in ipairs(customers:GetShopperList()) do
