@@ -72,7 +72,8 @@ void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
   auto shelf = ShopDataProxy::inst()->GetFuriture(shelfUid);
   auto equip = ItemBagProxy::inst()->GetEquipItem(equipUid);
   auto* inventory = GUIManager::GetWindow<ShelfInventoryUIView>();
-  int place = shelf && inventory ? GetShelfIdleEquipItemIndex(*shelf, inventory->typeIdArray) : -1;
+  auto kinds = inventory ? inventory->typeIdArray : std::vector<int>();
+  int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, kinds) : -1;
   if (place < 0 || !equip || equip->Free() <= std::ranges::count(asked_, equipUid, &Asked::equipUid)) return;
   Request_Design_OnShelf request;
   request.designType = int(kTileGroupType::Shelf);
