@@ -122,6 +122,7 @@ void Shopper::nearShelf(int furnitureUid) {
 void Shopper::ChooseOther(int shelfUid) {
   auto kinds = HeroProfessionConfigManager::inst()->GetAllFieldEquipId(shopperData->data.shopperId);
   auto shelf = Shop().GetFuriture(shelfUid);
+  if (!shelf) return;
   std::vector<const ShelfEquip*> fitting;
   for (const ShelfEquip& equip : shelf->equipList) {
     auto* drawing = EquipConfigManager::inst()->GetEquipDrawingsCfgByEquipId(equip.equipId);

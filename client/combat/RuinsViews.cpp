@@ -216,7 +216,9 @@ void RuinsHouseView::Add(int heroUid) {
 }
 
 void RuinsHouseView::Remove(int place) {
-  At(place)->clearHeroData();
+  RuinsPosItem* item = At(place);
+  if (!item) return;
+  item->clearHeroData();
   PartyChanged();
 }
 

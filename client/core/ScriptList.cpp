@@ -133,6 +133,7 @@ const Names kClosed{
     "game::GMCheatCode",
     "game::GameSettingManager.ProtocolEncryption",
     "game::GameStartHotfix",
+    "game::JsonText",  // it only views a text, which is gone after the call
     "game::LocalCsvCatalog",
     "game::Logger.LOG_PATH",
     "game::Logger.filed",

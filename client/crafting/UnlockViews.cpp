@@ -100,9 +100,11 @@ void UnLockDrawingByWorkerUIView::showInfo(const EquipDrawingsConfig* drawing) {
 }
 
 void UnLockDrawingByWorkerUIView::See(int workerId) {
+  const WorkerConfig* row = WorkerConfigManager::inst()->GetConfig(workerId);
+  if (!row) return;
+  const WorkerConfig& worker = *row;
   workerId_ = workerId;
   pager_.Seen(workerId);
-  const WorkerConfig& worker = *WorkerConfigManager::inst()->GetConfig(workerId);
   bool isHired = HasWorker(worker.id);
   contentPane->workerInfoTip->text =
       isHired ? LocalText("需{0}达到{1}级", {LocalText(worker.name), Grouped(teacherLevel_)})

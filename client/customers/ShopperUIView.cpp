@@ -199,6 +199,8 @@ void ShopperUIView::resetUIState(const ShopperData& sData) {
 }
 
 void ShopperUIView::setRoleAction(int shopperuid) {
+  IShopperFigure* figure = ShopperDataProxy::inst()->findFigure(shopperuid);
+  if (!figure) return;
   int before = std::exchange(currShopperUId, shopperuid);
   if (before != shopperuid) TapGuard::Renew(contentPane);
   // Whoever presses again, since the last customer seemed not to hear him, has not seen yet what the next one wants.
@@ -206,7 +208,7 @@ void ShopperUIView::setRoleAction(int shopperuid) {
   if (before && before != shopperuid)
     for (Button* end : {contentPane->checkoutBtn.Get(), contentPane->refuseBtn.Get()})
       TapGuard::Renew(end, kToRead);
-  Tell("FACETOSHOPPER", ShopperDataProxy::inst()->findFigure(shopperuid)->GetPosition());
+  Tell("FACETOSHOPPER", figure->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);
   Trigger(Events::SHOPPER_SETREFUSEUID, shopperuid);
@@ -218,6 +220,7 @@ void ShopperUIView::setRoleAction(int shopperuid) {
 void ShopperUIView::setGoldInfo(int shopperuid, bool isNotChanged) {
   ShopperDealUIComp& pane = *contentPane;
   auto record = ShopperDataProxy::inst()->GetShopperData(shopperuid);
+  if (!record) return;
   const OneShopper& shopper = record->data;
   priceTxTween.Kill();
   pane.TipBgAnimator->SetScale(1);

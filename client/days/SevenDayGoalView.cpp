@@ -88,7 +88,7 @@ void SevenDayGoalView::SetListItemTotalCount(int count) {
 
 void SevenDayGoalView::listitemRenderer(int index, SevenDayTaskItem* row) {
   row->onUpdateItem(index);
-  row->setData(tasks[size_t(index)]);
+  row->setData(tasks.at(size_t(index)));
 }
 
 void SevenDayGoalView::setCurDateData() {

@@ -88,7 +88,7 @@ void AcheivementUIView::listitemRenderer(int index, AcheivementItem* row) {
   row->onUpdateItem(index);
   int scripts = isShowLevelGrowth + isShowGemGet;
   if (index < scripts) return row->ShowScript(index == 0 && isShowLevelGrowth ? kGrowth : kGems);
-  auto& goal = acheivementList[size_t(index - scripts)];
+  auto& goal = acheivementList.at(size_t(index - scripts));
   row->GetNode()->SetName(ToText(goal->id));
   row->setData(goal);
 }

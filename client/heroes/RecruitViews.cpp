@@ -215,7 +215,7 @@ void RoleRecruitBarView::onShown() {
 }
 
 void RoleRecruitBarView::Fill(int index) {
-  RecruitItemUI* card = contentPane->allHeroes[size_t(index)];
+  RecruitItemUI* card = contentPane->allHeroes.at(size_t(index));
   auto recruit = Heroes().GetCurIndexRecruitData(index);
   recruit ? card->setData(recruit, index) : card->setFreeItem();
 }

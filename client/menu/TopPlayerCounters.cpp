@@ -72,8 +72,9 @@ void TopPlayerInfoView::resetTween(int itemType, const Tween& tween) {
 
 void TopPlayerInfoView::Write(int itemType, int64_t value) {
   setCurVal(itemType, value);
-  TextOf(itemType)->text = itemType == kEnergy ? Concat(value, "/", Player()->energyLimit)
-                                               : AbbreviationUtility::AbbreviateNumber(double(value), 2);
+  if (Text* text = TextOf(itemType))
+    text->text = itemType == kEnergy ? Concat(value, "/", Player()->energyLimit)
+                                     : AbbreviationUtility::AbbreviateNumber(double(value), 2);
 }
 
 static float EnergyShare(int64_t energy) {
@@ -81,7 +82,7 @@ static float EnergyShare(int64_t energy) {
 }
 
 void TopPlayerInfoView::ShowNow(int itemType) {
-  if (flying_[size_t(itemType)]) return;  // it counts when they land
+  if (!TextOf(itemType) || flying_[size_t(itemType)]) return;  // it counts when they land
   clearTween(itemType);
   Write(itemType, Source(itemType));
 }

@@ -68,7 +68,7 @@ class TaskPanelView : public PopupView<TaskPanel> {
   virtual void setState(int index);
   virtual void dailyTaskState() {}  // for scripts
   // Where the row of that number belongs.
-  virtual Vec2 getTaskItemEndPos(int index) const { return posList[size_t(index)]; }
+  virtual Vec2 getTaskItemEndPos(int index) const { return posList.at(size_t(index)); }
   virtual void refreshTaskDatas();
   virtual void refreshActiveSlider();
   virtual void refreshActiveTaskDatas();

@@ -241,7 +241,7 @@ void CreatRoleView::closeCreatRolePanel() {
 
 void CreatRoleView::subTypeSelectChange(int index) {
   curType = FacadeType(
-      contentPane->subTypeGroup->togglesBtn()[size_t(index)]->GetNode()->Get<ItemSubType>()->subType);
+      contentPane->subTypeGroup->togglesBtn().at(size_t(index))->GetNode()->Get<ItemSubType>()->subType);
   contentPane->titleText->text = LocalText(StaticConstants::types[int(curType) - 1]);
   needDatas = CreatRoleProxy::inst()->GetCurSexTypeSubDatas(curType, curGender);
   ShowPieces();

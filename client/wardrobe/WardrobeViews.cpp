@@ -273,13 +273,13 @@ ToggleGroupEX* ShopkeeperSubUIView::Tabs(PanelType type) {
 }
 
 int ShopkeeperSubUIView::PartOf(int tab) {
-  return Tabs(curPanel)->togglesBtn()[size_t(tab)]->GetNode()->Get<ItemSubType>()->subType;
+  return Tabs(curPanel)->togglesBtn().at(size_t(tab))->GetNode()->Get<ItemSubType>()->subType;
 }
 
 void ShopkeeperSubUIView::ShowTab(int index) {
+  int part = PartOf(index);
   tab_ = index;
   bool isExterior = curPanel == PanelType::exterior;
-  int part = PartOf(index);
   contentPane->topText->text =
       LocalText(isExterior ? StaticConstants::exTypes[part] : StaticConstants::faTypes[part - 20]);
   contentPane->oneObj->SetActive(part == 0);

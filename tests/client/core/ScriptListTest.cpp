@@ -111,6 +111,7 @@ TEST(ScriptList, ScriptsOfAServerKeepToTheGame) {
            "FileUtils.saveFile('x', 'build/test/kept')",
            "ZipHelper.Unzip('x', 'build/test')",
            "return EncryptoUtils.decryptoStream('x')",
+           "return JsonText():At(9)",
        })
     EXPECT_THROW(Script::Run(text, "newer"), ScriptError) << text;
   EXPECT_TRUE(Script::Run("return Vec2(3, 4).y == 4 and kGameState.Shop ~= nil", "newer").As<bool>());
