@@ -95,6 +95,7 @@ local function buyer()
   end
 end
 local function deal(kind)
+  order('energy ' .. math.max(1, UserDataProxy.inst().playerData.energyLimit - energyNow()))
   for _ = 1, 20 do
     if not buyer() then order('customer 0') end
     wait(1)
