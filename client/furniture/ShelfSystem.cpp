@@ -16,6 +16,12 @@ namespace {
 using Events = GameEventType;
 using Display = Events::FurnitureDisplayEvent;
 
+// What the place takes that the player fills: the list of what fits shows just that.
+std::vector<int> KindsAsked() {
+  auto* inventory = GUIManager::GetWindow<ShelfInventoryUIView>();
+  return inventory ? inventory->typeIdArray : std::vector<int>();
+}
+
 }  // namespace
 
 void ShelfSystem::AddListeners() {
@@ -44,7 +50,7 @@ void ShelfSystem::ReBindShlefDisplayByUid(int shelfUid, const Ref<ShelfDisplay>&
     if (!std::ranges::count(shelf->equipList, place, &ShelfEquip::fieldId))
       display->TakeEquipOnOrOff({place, "", 0, 0}, 0, false, 0);
   display->RefreshDisPlay(shelf->equipList);
-  CloseInventoryWhenFull(*shelf);
+  CloseInventoryWhenFull(*shelf, KindsAsked());
   RefreshShelfContent(shelf);
 }
 
@@ -71,9 +77,7 @@ int ShelfSystem::GetShelfIdleEquipItemIndex(ShopDesignItem& shelf, const std::ve
 void ShelfSystem::PutEquipOnByShelf(const std::string& equipUid, int shelfUid) {
   auto shelf = ShopDataProxy::inst()->GetFuriture(shelfUid);
   auto equip = ItemBagProxy::inst()->GetEquipItem(equipUid);
-  auto* inventory = GUIManager::GetWindow<ShelfInventoryUIView>();
-  auto kinds = inventory ? inventory->typeIdArray : std::vector<int>();
-  int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, kinds) : -1;
+  int place = shelf ? GetShelfIdleEquipItemIndex(*shelf, KindsAsked()) : -1;
   if (place < 0 || !equip || equip->Free() <= std::ranges::count(asked_, equipUid, &Asked::equipUid)) return;
   Request_Design_OnShelf request;
   request.designType = int(kTileGroupType::Shelf);
@@ -130,10 +134,9 @@ void ShelfSystem::RefreshInventoryUI() {
   if (auto* inventory = GUIManager::Shown<ShelfInventoryUIView>()) inventory->Refresh();
 }
 
-void ShelfSystem::CloseInventoryWhenFull(ShopDesignItem& shelf) {
+void ShelfSystem::CloseInventoryWhenFull(ShopDesignItem& shelf, const std::vector<int>& kinds) {
   auto* inventory = GUIManager::Shown<ShelfInventoryUIView>();
-  bool isFull =
-      inventory && inventory->IsFor(shelf) && GetShelfIdleEquipItemIndex(shelf, inventory->typeIdArray) < 0;
+  bool isFull = inventory && inventory->IsFor(shelf) && GetShelfIdleEquipItemIndex(shelf, kinds) < 0;
   isFull ? HideInventoryUI() : RefreshInventoryUI();
 }
 
@@ -143,7 +146,9 @@ void ShelfSystem::EquipChangeByShelf(const IndoorData::Item& shelf,
                                      const Reply<Response_Design_ShelfEquipChange>& change) {
   constexpr int kPutOnSound = 19, kTakeOffSound = 20;
   bool isPutOn = change->onOrOff == 1;
-  isPutOn ? CloseInventoryWhenFull(*shelf) : RefreshInventoryUI();
+  const ShelfUpgradeConfig* row = LevelOf(*shelf);
+  auto kinds = row ? row->getFieldByLevel(change->shelfEquip.fieldId) : std::vector<int>();
+  isPutOn ? CloseInventoryWhenFull(*shelf, kinds) : RefreshInventoryUI();
   RefreshShelfContent(shelf);
   if (change->isAuto == 0) PlaySound(isPutOn ? kPutOnSound : kTakeOffSound);
   onEquipChgByShelfDisplayByUid(shelf->uid, change->shelfEquip, change->isAuto, isPutOn,

@@ -42,7 +42,7 @@ class ShelfSystem : public BaseSystem {
   virtual void HideInventoryUI();
   virtual void RefreshInventoryUI();
   // Else it shows what there is now.
-  virtual void CloseInventoryWhenFull(ShopDesignItem& shelf);
+  virtual void CloseInventoryWhenFull(ShopDesignItem& shelf, const std::vector<int>& kinds);
   virtual void EquipChangeByShelf(const IndoorData::Item& shelf,
                                   const Reply<Response_Design_ShelfEquipChange>& change);
   virtual void OnPutOn(const Reply<Response_Design_OnShelf>& reply);
