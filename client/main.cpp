@@ -42,7 +42,8 @@ constexpr const char* kUsage = R"(./play [options]         plays
 struct Options {
   AppOptions app{.title = "Cragholm", .windows = "window"};
   std::string drive, data, server;
-  bool lies = false, stats = false, good = true;
+  const char* odd = nullptr;  // the first word that is none of them, or lacks what has to follow
+  bool lies = false, stats = false;
 };
 
 Options ReadOptions(int count, char** words) {
@@ -62,8 +63,10 @@ Options ReadOptions(int count, char** words) {
       options.data = words[++i];
     else if (word == "--server" && hasNext)
       options.server = words[++i];
-    else
-      options.good = false;
+    else {
+      options.odd = words[i];
+      break;
+    }
   }
   // Each server has accounts of its own.
   if (options.data.empty()) {
@@ -115,9 +118,11 @@ bool StartClient() {
 
 int main(int count, char** words) {
   Options options = ReadOptions(count, words);
-  if (!options.good) {
+  if (options.odd) {
+    bool asked = std::string(options.odd) == "--help";
+    if (!asked) std::cout << "Not understood: " << options.odd << "\n\n";
     std::cout << kUsage;
-    return 2;
+    return asked ? 0 : 2;
   }
   SetPersistentFolder(options.data);
   if (!ClaimFolder(options.data)) {

@@ -37,8 +37,12 @@ int main(int count, char** words) {
       options.host = value;
     else if (word == "--data" && !value.empty())
       places.saved = value;
-    else
-      return std::cout << kUsage, 2;
+    else {
+      bool asked = word == "--help";
+      if (!asked) std::cout << "Not understood: " << word << "\n\n";
+      std::cout << kUsage;
+      return asked ? 0 : 2;
+    }
   }
   sigset_t stops;
   sigemptyset(&stops);
