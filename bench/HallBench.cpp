@@ -59,7 +59,7 @@ void HallFrame(benchmark::State& state) {
   }
   state.counters["members"] =
       double(std::ranges::count_if(UnionMap::inst()->roles, [](const Ref<UnionRole>& role) {
-        return role->Figure()->GetNode()->IsActive();
+        return role->Character()->GetNode()->IsActive();
       }));
   state.counters["longest in ms"] = longest;
   state.counters["longest while they come"] = filling;

@@ -16,7 +16,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 constexpr int kMercenary = 1001, kHunter = 1002, kMage = 1003;
-constexpr int kTimed = 305;
 
 HeroInfo Hero(int uid, int profession = kMercenary, int level = 1) {
   HeroInfo hero;
