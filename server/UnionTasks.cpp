@@ -75,10 +75,15 @@ std::vector<int> TargetsFor(const Resident& resident, int kind, const Rules& rul
   return targets;
 }
 
-int64_t DoneOf(const Player& player, int kind, int target) {
-  constexpr Deed kDeeds[] = {Deed::kMake, Deed::kServe,  Deed::kGrow,   Deed::kBring,
-                             Deed::kEarn, Deed::kInvest, Deed::kExplore};
-  return kind >= kMake && kind <= kConquer ? TimesDone(player, kDeeds[kind - kMake], target) : 0;
+// A journey stands for its area: whatever he wins there counts.
+int64_t DoneOf(const Player& player, int kind, int target, const Rules& rules) {
+  constexpr Deed kDeeds[] = {Deed::kMake,  Deed::kServe, Deed::kGrow,
+                             Deed::kBring, Deed::kEarn,  Deed::kInvest};
+  if (kind == kConquer) {
+    const ExploreInstanceConfigData* journey = rules.journeys.Find(target);
+    return journey ? TimesDone(player, Deed::kExploreArea, journey->instance_group) : 0;
+  }
+  return kind >= kMake && kind < kConquer ? TimesDone(player, kDeeds[kind - kMake], target) : 0;
 }
 
 const UnoinTaskConfig& RowOf(const Bounty& task, const Rules& rules) {
@@ -88,7 +93,7 @@ const UnoinTaskConfig& RowOf(const Bounty& task, const Rules& rules) {
 }
 
 int ProgressOf(const Player& player, const Bounty& task, const Rules& rules) {
-  int64_t done = DoneOf(player, RowOf(task, rules).big_type, task.target) - player.unionTask.before;
+  int64_t done = DoneOf(player, RowOf(task, rules).big_type, task.target, rules) - player.unionTask.before;
   return int(std::clamp<int64_t>(done, 0, task.limit));
 }
 
@@ -210,9 +215,10 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   mine.nextEvent = 0;  // it may have been the last one
   const UnionTask left = player.unionTask;
   bool goesOn = left.leftUid == task->uid && left.leftTarget == *target;
-  player.unionTask = {.uid = task->uid,
-                      .before = DoneOf(player, row.big_type, *target) - (goesOn ? left.leftProgress : 0),
-                      .progress = goesOn ? left.leftProgress : 0};
+  player.unionTask = {
+      .uid = task->uid,
+      .before = DoneOf(player, row.big_type, *target, turn.rules) - (goesOn ? left.leftProgress : 0),
+      .progress = goesOn ? left.leftProgress : 0};
   task->progress = player.unionTask.progress;
   auto reply = WithTimes<Response_Union_StartUnionTask>(turn);
   reply.taskData = *Show(turn, *task);

@@ -1,10 +1,12 @@
 #include "client/messages/CityMessages.h"
 #include "client/messages/DesignMessages.h"
+#include "client/messages/ExploreMessages.h"
 #include "client/messages/ResourceMessages.h"
 #include "client/messages/UnionAidMessages.h"
 #include "client/messages/UnionTaskMessages.h"
 #include "engine/reflect/Alike.h"
 #include "server/Favours.h"
+#include "server/Heroes.h"
 #include "server/Shop.h"
 #include "server/UnionTasks.h"
 #include "tests/server/UnionGuests.h"
@@ -269,6 +271,33 @@ TEST_F(UnionLife, WhoTakesATaskAgainGoesOn) {
   Change(ann, [](server::Player& player) { player.unionTask.before -= kDone; });
   EXPECT_EQ(ann.Try(Of(&Request_Union_CancelUnionTask::taskId, large->taskUid)), Guest::kGood);
   EXPECT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.process, kDone);
+}
+
+TEST_F(UnionLife, WhateverIsWonInAnAreaConquersIt) {
+  constexpr int kConquer = 71, kMercenary = 1001, kBoss = 4;
+  Gather({});
+  ChangeUnion([](server::Union& one) { one.board[0].taskId = kConquer; });
+  Change(ann, [&](server::Player& player) {
+    player.heroes = {server::AnyHero(kMercenary, 30, play.game->rules)};
+    player.heroes[0].level = 40;
+    player.heroes[0].heroUid = ++player.lastHeroUid;
+    player.areas[0].level = 13;
+  });
+  auto take = Of(&Request_Union_StartUnionTask::taskId, Board(ann).taskList.at(0).taskUid);
+  ASSERT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.limit, 3);
+  Request_Explore_Start party;
+  party.exploreSlotId = 1;
+  party.heroInfoUIds = {ann.Record().lastHeroUid};
+  int won = 0;
+  for (auto [journey, target] : {std::pair(111, 1), {113, 2}, {121, kBoss}}) {
+    party.exploreId = journey;
+    party.exploreType = target;
+    ASSERT_EQ(ann.Try(party), Guest::kGood) << journey;
+    Clock::Step(kHour);
+    auto home = ann.Ask<Response_Explore_End>(Of(&Request_Explore_End::exploreSlotId, 1));
+    ASSERT_EQ(home.resultState, 0) << journey;
+    EXPECT_EQ(ann.Record().unionTask.progress, ++won) << journey;
+  }
 }
 
 TEST_F(UnionLife, WhoGoesIsPaidForWhatHeHasDone) {
