@@ -149,8 +149,10 @@ void UnionFindToolUI::onShown() {
   unionItemDatas.clear();
   playerItemDatas.clear();
   contentPane->toggleGroup->Select(curIndex, true);
-  // What it has found for him is still there; the tab finds it anew.
-  hotDatas_.empty() || isAsking_ ? onSelectedIndexValueChange(curIndex) : ShowPage(curIndex);
+  if (hotDatas_.empty() || isAsking_) return onSelectedIndexValueChange(curIndex);
+  // What it has found for him shows until the answer comes: unions open and close meanwhile.
+  ShowPage(curIndex);
+  Search();
 }
 
 bool UnionFindToolUI::ShowAgain() {

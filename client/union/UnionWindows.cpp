@@ -51,9 +51,12 @@ void UnionSystem::AddWindows() {
   on(Events::UNION_MEMBERHELPLISTREFRESH, &Self::refreshUnionAidRedPointMess);
   on(Events::UNION_REQUEST_BUFFDETAIL, &Self::showUnionBuffDetail);
 
+  // Who founds one may have left another: he hears of it also when nobody knows.
   auto missed = [](std::deque<std::string>& searched) {
-    Next(searched);
+    bool isForAll = Next(searched).empty();
     if (auto* view = GUIManager::Shown<UnionFindToolUI>()) view->SearchFailed();
+    if (auto* founding = GUIManager::Shown<UnionCreateUI>(); founding && isForAll)
+      founding->contentPane->earlier->SetActive(true);
   };
   OnReply(this, &UnionSystem::getFindUnionDataResp, [this, missed] { missed(searchedUnions_); });
   OnReply(this, &UnionSystem::getFindPlayerDataResp, [this, missed] { missed(searchedPlayers_); });
@@ -147,8 +150,8 @@ void UnionSystem::getFindUnionDataResp(const Reply<Response_Union_List>& reply) 
   if (auto* view = GUIManager::Shown<UnionFindToolUI>())
     reply->errorCode ? view->SearchFailed() : view->GetUnionSimpleDatas(reply->unionList, searched);
   auto* founding = GUIManager::Shown<UnionCreateUI>();
-  if (founding && searched.empty() && !reply->errorCode)
-    founding->contentPane->earlier->SetActive(HasLeftOne(reply->unionList));
+  if (founding && searched.empty())
+    founding->contentPane->earlier->SetActive(reply->errorCode || HasLeftOne(reply->unionList));
 }
 
 void UnionSystem::getFindPlayerDataResp(const Reply<Response_Union_UserData>& reply) {

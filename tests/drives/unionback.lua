@@ -35,10 +35,16 @@ end
 
 enter_shop()
 order('level 20', 'gold 90000', 'gem 2000')
+trigger(union.SHOWUI_UNIONFINDTOOL)  -- what it finds now is old when he comes back
+wait_for(function() return seen('UnionFindToolUI/unionHotItems/card_1/joinBtn') end, 10)
+tap('UnionFindToolUI/closeBtn')
+wait(0.8)
 trigger(union.SHOWUI_CREATEUNION)
 wait_for('UnionCreateUI')
 wait(2)
 check(not seen('UnionCreateUI/earlier'), 'who has never had a union hears of his earlier one')
+NetworkEvent.inst():OnFailed(10953)  -- no list: nobody knows whether he has
+check(seen('UnionCreateUI/earlier'), 'who may have left a union does not hear what becomes of it')
 tap('UnionCreateUI/closeBtn')
 wait(0.8)
 trigger(union.UNION_REQUEST_CREATE, Request_createUnionClientData{unionName = 'The Anvil', enterSetting = 1, enterLevel = 1})
