@@ -61,9 +61,9 @@ void MsgBox_ExitUnionUI::SetContent() {
   bool isPresident = player.memberJob == int(EUnionJob::President);
   contentPane->costTx->text =
       !isPresident ? LocalText("如果您今天在这里帮过忙，去别的联盟帮忙要到明天才有联盟币。")
-      : hasOthers
-          ? LocalText("会长将由其他成员接任。您一天内回来，就还是会长。")
-          : LocalText("联盟会等您{0}天，之后就会解散。您创建新联盟，它也会解散。", {ToText(kUnionWaitsDays)});
+      : hasOthers ? LocalText("会长将由其他成员接任。您一天内回来，就还是会长。")
+                  : LocalText("联盟会等您{0}天，之后就会解散。如果它只等您一人，您创建新联盟时它也会解散。",
+                              {ToText(kUnionWaitsDays)});
 }
 
 // ---- KickOutUnionMemberAffirmUI

@@ -272,6 +272,10 @@ TEST_F(UnionMembers, FoundingEndsTheUnionThatWaits) {
   ann.Try(Request_Union_Leave());
   EXPECT_EQ(ann.Try(Founding("Day-Shift & Co")), Guest::kGood) << "with all signs that can be seen";
   EXPECT_EQ(JobOf(ben), int(EUnionJob::President));
+  // So it does when he leaves it too: it waits for her as well.
+  ben.Try(Request_Union_Leave());
+  EXPECT_EQ(ben.Try(Founding("Early Shift")), Guest::kGood);
+  EXPECT_EQ(Detail(eve, id).unionName, "Night Shift");
 }
 
 TEST_F(UnionMembers, ResidentsLeadForWhoHasLedAndNoStrangers) {
