@@ -22,6 +22,7 @@ from signing import sign
 
 ROOT = Path(__file__).resolve().parents[1]
 LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
+CHINESE = ["CN", "TC"]  # from the source texts themselves
 LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English, but for those that stand in their own files
 SLOT = re.compile(r"\{\d\}")
 BETWEEN_FORMS = "\x1f"  # client/config/Wording.cpp takes them apart again
@@ -117,13 +118,14 @@ def choose_particles(text):
     return re.sub("([가-힣])(" + "|".join(map(re.escape, PARTICLES)) + ")", choose, text)
 
 
-def traditional(sources):
-    """By a converter, which never sees what TC says itself."""
-    text, own = "\n".join(sources), read("TC")
+def chinese(language, sources):
+    """With the words that CN or TC has of its own. The converter, which writes the rest of TC, never sees them."""
+    text, own = "\n".join(sources), read(language)
     marks = {chr(0xE000 + i): part for i, part in enumerate(sorted(own, key=len, reverse=True))}
     for mark, part in marks.items():
         text = text.replace(part, mark)
-    text = subprocess.run(["opencc", "-c", "s2twp"], input=text, capture_output=True, text=True, check=True).stdout
+    if language == "TC":
+        text = subprocess.run(["opencc", "-c", "s2twp"], input=text, capture_output=True, text=True, check=True).stdout
     for mark, part in marks.items():
         text = text.replace(mark, own[part])
     return text.split("\n")
@@ -156,8 +158,8 @@ def translations():
     find = Translator("EN").find
     english |= {text: find(text) for text, path in texts_of_tables() if find(text)}
     sources = list(english)
-    chinese = [in_chinese(source) for source in sources]
-    words = {"CN": dict(zip(sources, chinese)), "TC": dict(zip(sources, traditional(chinese))), "EN": english}
+    counted = [in_chinese(source) for source in sources]
+    words = {language: dict(zip(sources, chinese(language, counted))) for language in CHINESE} | {"EN": english}
     for language in LANGUAGES[3:]:
         find = Translator(language).find
         words[language] = {source: find(source) or english[source] for source in sources}
@@ -183,16 +185,16 @@ def texts_of_tables():
 
 def missing(language):
     """Lists what has no translation; returns whether there is any."""
-    lacking = list(unused() if language == "TC" else untranslated(language))
+    lacking = list(unused(language) if language in CHINESE else untranslated(language))
     for text in lacking:
         print(f"{language}: {text}")
     return bool(lacking)
 
 
-def unused():
-    """What is corrected in Traditional Chinese, but stands in no text."""
+def unused(language):
+    """What is corrected in Chinese, but stands in no text."""
     texts = "\n".join([*read("EN"), *(text for text, path in texts_of_tables())])
-    return (f"{part}    (stands in no text)" for part in read("TC") if part not in texts)
+    return (f"{part}    (stands in no text)" for part in read(language) if part not in texts)
 
 
 def untranslated(language):
@@ -252,7 +254,7 @@ def main():
     parser.add_argument("--missing", metavar="LANGUAGE", nargs="?", const="all", choices=["all", *LANGUAGES])
     options = parser.parse_args()
     if options.missing:
-        languages = LANGUAGES[1:] if options.missing == "all" else [options.missing]
+        languages = LANGUAGES if options.missing == "all" else [options.missing]
         sys.exit(any([missing(language) for language in languages]))
     else:
         pack(options.out, options.key)
