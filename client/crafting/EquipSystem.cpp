@@ -151,7 +151,7 @@ void EquipSystem::SyncEquipMakerData() {
   if (_makeStartList.empty()) return;
   Request_Equip_MakeStart request;
   request.makeStartList = startsOnTheWay_.emplace_back(std::exchange(_makeStartList, {}));
-  Send(request);
+  SendInTurn(request);
 }
 
 void EquipSystem::LetBagFollow() {

@@ -87,5 +87,10 @@ template <class Request, class Subject = std::string>
 void SendOnce(Object* owner, const Request& request, const Subject& subject = {}) {
   if (NetworkEvent::inst()->StartWaiting(Request::wCmd, Concat(subject), owner)) Send(request);
 }
+// For what such requests build on though nobody waits for it: they keep their order, and any number may be on the way.
+template <class Request>
+void SendInTurn(const Request& request) {
+  SendOnce(nullptr, request);
+}
 
 }  // namespace game

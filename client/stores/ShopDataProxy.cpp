@@ -90,7 +90,7 @@ void ShopDataProxy::moveItem(kTileGroupType type, int uid, int x, int y, int rot
   request.x = x;
   request.y = y;
   request.rotate = rot;
-  Send(request);
+  SendInTurn(request);
 }
 
 void ShopDataProxy::buyItem(int furnitureId, kTileGroupType type, int x, int y, int rot) {
@@ -101,7 +101,7 @@ void ShopDataProxy::buyItem(int furnitureId, kTileGroupType type, int x, int y, 
   request.y = y;
   request.rotate = rot;
   pendingPurchases_.push_back(furnitureId);
-  Send(request);
+  SendInTurn(request);
 }
 
 void ShopDataProxy::setFloor(const CellRect& rect, int floorId, bool buy) {

@@ -17,6 +17,7 @@
 #include "client/net/NetworkConfig.h"
 #include "client/net/NetworkEvent.h"
 #include "client/net/Protocol.h"
+#include "client/stores/ShopDataProxy.h"
 #include "engine/base/Bytes.h"
 #include "engine/base/Clock.h"
 #include "tests/engine/LocalHost.h"
@@ -172,6 +173,21 @@ TEST_F(NetworkPipelineTest, WhatSomebodyWaitsForIsNotOvertakenByTheNext) {
     Run(0.5f);
     EXPECT_EQ(texts.size(), 3u);
   }
+}
+
+TEST_F(NetworkPipelineTest, APieceIsNotStoredBeforeItIsMoved) {
+  auto id = NetworkEvent::inst()->onSendRequest.Add(
+      [this](const std::shared_ptr<HttpMsgRqstBase>& request) { Send(*request); });
+  Object window;
+  std::unique_lock pause(answering);
+  ShopDataProxy::inst()->moveItem(kTileGroupType::Furniture, 1, 2, 18, 0);
+  SendOnce(&window, Request_Design_InStore());
+  Run(0.5f);
+  EXPECT_EQ(texts.size(), 1u) << "it would come back into the shop";
+  pause.unlock();
+  Run(0.5f);
+  EXPECT_EQ(texts.size(), 2u);
+  NetworkEvent::inst()->onSendRequest.Remove(id);
 }
 
 TEST_F(NetworkPipelineTest, NothingGoesOutInTheNextPlayersName) {
