@@ -251,6 +251,8 @@ void RoleHeroInfoView::equipAllWear() {
 }
 
 void RoleHeroInfoView::RoleEquipAutoEnd(int uid) {
+  // He has turned the page meanwhile: there is only less in the bag for the one he looks at now.
+  if (data && uid != heroUid) return ShowEquips();
   setHeroInfoData(uid);
   contentPane->roleTrans->Play("happy", false);
 }

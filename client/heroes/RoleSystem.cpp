@@ -59,7 +59,7 @@ void RoleSystem::ListenForNews() {
   });
   heroes.onRenamed.Add(Stay(), [](int heroUid) {
     PlaySound(kRenameSound);
-    Trigger(Events::ROLEINFO_SHOWUI, heroUid);
+    Trigger(Events::RESPONSE_SETHEROINFODATA, heroUid);  // he may look at another one by now
   });
   heroes.onDismissed.Add(Stay(), [] {
     PlaySound(kDismissSound);
