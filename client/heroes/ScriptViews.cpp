@@ -66,7 +66,7 @@ void UseGeneItemView::onInit() {
     request.itemId = seed->ID;
     request.heroId = heroUid_;
     request.itemCount = 1;
-    SendOnce(RoleDataProxy::inst(), request);
+    SendOnce(RoleDataProxy::inst(), request, Concat(heroUid_, " ", seed->ID));
   });
 }
 

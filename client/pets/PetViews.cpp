@@ -130,7 +130,7 @@ void PetHouseDesignView::onInit() {
     return [this] {
       Request request;
       request.petUid = petUid_;
-      SendOnce(this, request);
+      SendOnce(this, request, petUid_);
     };
   };
   my.feedBtn->clicked.Add(this, ask(Request_User_PetFeed()));
@@ -150,7 +150,7 @@ void PetHouseDesignView::onInit() {
     request.petUid = petUid_;
     request.petName = TidyName(pet_->petNameInput->Value());
     if (!IsNameAllowed(request.petName)) return;
-    SendOnce(this, request);
+    SendOnce(this, request, petUid_);
     pet_->nameObj->SetActive(false);
   });
 }
