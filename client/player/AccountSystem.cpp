@@ -46,8 +46,10 @@ void AccountSystem::AddListeners() {
       GUIManager::OpenView<GameLoginView>(
           [](GameLoginView* view) { view->setLastAccountInput(AccountDataProxy::inst()->GetAccount()); });
   });
-  CsvCfgCatalogMgr::inst()->onUpdated.Add(
-      Stay(), [] { FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kContentUpdated); });
+  // Whoever renews them before the login reads them anew.
+  CsvCfgCatalogMgr::inst()->onUpdated.Add(Stay(), [] {
+    if (gameFacts.isLoggedIn()) FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kContentUpdated);
+  });
   OnReply(this, &AccountSystem::onResponseBindingQuery);
   OnReply(this, &AccountSystem::onResponseBinding);
   OnReply(this, &AccountSystem::onResponseBindingClaim);
