@@ -441,4 +441,14 @@ TEST(GameTables, EveryTextIsTranslated) {
     }
 }
 
+// Windows look up what they find written, which may have been translated already.
+TEST(GameTables, ChineseIsNotTranslatedTwice) {
+  for (const char* language : {"translate_CN", "translate_TC"}) {
+    std::map<std::string, std::string> shown;
+    for (const Cells& row : Rows(language)) shown[row.at("languages_game")] = row.at("languages");
+    for (auto& [source, text] : shown)
+      if (auto again = shown.find(text); again != shown.end()) EXPECT_EQ(again->second, text) << source;
+  }
+}
+
 }  // namespace
