@@ -19,7 +19,8 @@ Events.On('Ruins_SortAllHero', function()
   if isHere() then Windows.Get(RuinsHouseView, true):PartyChanged() end
 end)
 Events.On('OpenUI_RuinsFinishUI', function()
-  if store().isFightNews then Windows.Open(RuinsFinishView) end
+  -- The map asks too, also when it is turned on the way into the fight.
+  if store().isFightNews and not CombatSystem.IsPlaying() then Windows.Open(RuinsFinishView) end
 end)
 
 -- What the fight's screen shows of the house: its boss, all its monsters, those that are left before the fight, and the

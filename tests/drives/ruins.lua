@@ -50,12 +50,13 @@ local function prepare(count)
   end
   wait(1)
 end
-local function fight()
-  insist('fight', function() return ManagerBinder.inst().mGameState ~= kGameState.Ruins end, function()
+local function fight(isTurning)
+  insist('fight', function() return ruins.isFightNews end, function()
     for _ = 1, 2 do  -- a second tap sends nobody twice
       if seen('RuinsHouseUI/fightBtn') then tap('RuinsHouseUI/fightBtn') end
     end
   end)
+  if isTurning then turn() end
   reach(kGameState.Battle)
   wait_for(function() return seen('CombatUI/exitBtn') end, 60)
 end
@@ -126,8 +127,9 @@ turn()
 wait(1.2)
 local monsters = ruins.monsters
 prepare(4)
-fight()
+fight(true)
 to_the_end()
+turn()
 picture('lost', true)
 tap('RuinsFinishUI/continueBtn')
 on_map(2)
