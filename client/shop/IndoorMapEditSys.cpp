@@ -219,6 +219,7 @@ void IndoorMapEditSys::MoveRotate(int uid, int x, int y, int dir) { Shop().setFu
 void IndoorMapEditSys::CreateFurniture(const FurnitureEntry& entry) {
   IndoorMap* map = IndoorMap::inst();
   if (!map) return;
+  exitLookPetHouse();  // the house of a new pet may come while he looks at another one
   Release();
   auto stored = Shop().GetFuriture(entry->uid);
   _currSelectFunritureUid = stored ? entry->uid : kNew;

@@ -58,7 +58,7 @@ local function turnToRoom()
   if best then map:LookAt(best, true, false) end
 end
 Events.On('ShopDesignUI_Refresh', function()
-  if not shown(ShopDesignUIView) and not IndoorMapEditSys.inst().isClickFunriture then turnToRoom() end
+  if not shown(ShopDesignUIView) and IndoorMapEditSys.inst():currEntityUid() == -1 then turnToRoom() end
 end)
 
 -- The main screen makes room while the shop is designed.
