@@ -75,6 +75,7 @@ void OpenTreasureBoxUIView::shiftIn() {
 
 // The scene has not changed: the box stays where it is.
 bool OpenTreasureBoxUIView::ShowAgain() {
+  if (isBack_) return true;  // prizes come out of it; what is left shows once they have been taken
   if (!data || !BoxStore().hasBox())
     return OpenTreasureBoxPanel(), true;  // there were none until now, or are none
   ShowWhetherBoxes();

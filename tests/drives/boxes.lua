@@ -156,8 +156,13 @@ for i, moment in ipairs{0.5, 1.9, 3.2} do
   open('useByKeyBtn', 50005)
   wait(moment)
   picture('lying_show_' .. i)
+  for _, box in ipairs(i == 1 and store.boxList or {}) do box.count = 0 end  -- as if it were his last one
   turn()
   wait(0.3)
+  if i == 1 then
+    NetworkEvent.inst():SendRequest(Request_TreasureBox_Data())
+    check(find('boxes/box_5'):IsActive(), 'the prizes come out of nothing')
+  end
   collect()
   picture('turned_' .. i)
   take()
