@@ -240,6 +240,7 @@ void D2DragCamera::LateUpdate() {
   auto& touches = Touches::Now();
   bool wasPinching = std::exchange(isPinching, false);
   if (touches.size() == 1 && touches[0].phase == TouchPhase::kBegan) touchDown = false;
+  if (CameraBounds::current && CameraBounds::current->isHard) ClampCamera();
   if (isMoving || !CameraBounds::current || (isSceneBusy && isSceneBusy())) return;
   if (!touches.empty() && Pointers::WidgetAt(touches[0].position)) return;
   if (dragEnabled && touches.size() == 1) Pan(touches[0]);
@@ -281,7 +282,7 @@ void D2DragCamera::Zoom(const Touch& first, const Touch& second) {
 }
 
 void D2DragCamera::ClampCamera() {
-  if (onsceneChange) return;
+  if (onsceneChange && !CameraBounds::current->isHard) return;
   Vec3 low = camera->ToWorld({0, 0}), high = camera->ToWorld(camera->PixelSize());
   Vec3 from = CameraBounds::current->GetNode()->WorldPosition(), to = CameraBounds::current->pointa;
   // Too small a place stands in the middle.

@@ -11,6 +11,7 @@ namespace game {
 class CameraBounds : public Component {
  public:
   Vec3 pointa;
+  bool isHard = false;  // nothing lies behind: the camera stays within also while it moves by itself
   void OnEnable() override { current = this; }
 
   static inline Ref<CameraBounds> current;

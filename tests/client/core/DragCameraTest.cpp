@@ -120,6 +120,23 @@ TEST_F(DragCameraTest, APlaceSmallerThanTheViewStandsInTheMiddle) {
   }
 }
 
+TEST_F(DragCameraTest, HardBoundsHoldAlsoWhileItMovesByItself) {
+  for (auto [isHard, seen] : {std::pair{false, 20.0f}, {true, 20 - 8.0f}}) {
+    bounds->Get<CameraBounds>()->isHard = isHard;
+    camera->setCameraPositionAndSaveLastPos({0, 0});
+    camera->LookToPosition({0, 20}, {});
+    Wait(0.95f);
+    EXPECT_TRUE(camera->isMoving);
+    EXPECT_NEAR(Place().y, seen, 0.1f) << "on its way";
+    Wait(1);
+    camera->onsceneChange = true;
+    camera->setCameraPositionAndSaveLastPos({0, 20});
+    Frame();
+    EXPECT_NEAR(Place().y, seen, 0.1f) << "as the player comes";
+    camera->onsceneChange = false;
+  }
+}
+
 TEST_F(DragCameraTest, TwoFingersZoom) {
   auto pinch = [&](float from, float to) {
     Finger(TouchPhase::kBegan, {540, 960 - from});
