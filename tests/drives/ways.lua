@@ -127,6 +127,16 @@ for place, open in pairs{
     check(top() == window, 'from ' .. place .. ' task ' .. id .. ' leads to ' .. top())
   end
 end
+-- A shop that is full sends him from the catalogue to where it grows.
+go_home(false)
+tap('btn_design')
+wait(1)
+trigger(names.SHOWUI_FURNITUREUI)
+wait(1)
+require('Events').Send('ShowUI_GameHintUI', 25)
+follow('a full shop')
+wait(1)
+check(top() == 'ExtensionPanel', 'a full shop leads to ' .. top())
 
 -- The last of many heroes: his card is brought into view, and the hand stays with him, not with the card.
 order('level 44', 'gem 9000')
