@@ -144,7 +144,7 @@ void FurnitureUpgradeView::onHide() {
   if (_curFurniture) {
     Ref<Furniture> back = _curFurniture;
     Borrow(nullptr);
-    back->OnSelected();
+    SelectAgain(back);
   }
 }
 

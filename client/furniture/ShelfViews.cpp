@@ -73,6 +73,11 @@ int NextFurniture(int uid, int step) {
   return near ? near->uid : uid;
 }
 
+void SelectAgain(Furniture* piece) {
+  IndoorMap* map = IndoorMap::inst();
+  if (piece && map && map->CurrSelectEntity() == piece) piece->OnSelected();
+}
+
 void ShelfContentCtrlComp::Show(const ShopDesignItem& shelf) {
   if (!shelf.config) return;
   auto* rows = ShelfUpgradeConfigManager::inst();
@@ -98,7 +103,7 @@ void ShelfContentUIView::onInit() {
 void ShelfContentUIView::onHide() {
   Ref<Furniture> back = mShelf;
   Borrow(nullptr);
-  if (back) back->OnSelected();
+  SelectAgain(back);
 }
 
 void ShelfContentUIView::Borrow(Furniture* furniture) {

@@ -14,6 +14,8 @@ class Furniture;
 
 // The next piece of its kind that stands in the shop.
 int NextFurniture(int uid, int step);
+// A piece that a window has shown is marked again, unless the player has left it meanwhile.
+void SelectAgain(Furniture* piece);
 constexpr int kNextPieceSound = 21;
 
 // One place of a shelf: empty, filled or not open yet.

@@ -115,6 +115,13 @@ end
 local names = GameEventType
 for place, open in pairs{
   ['a tapped piece'] = trigger_later(names.ShopDesignEvent.PICK_ITEM, ShopDataProxy.inst():GetCounter().uid),
+  ['what lies on a shelf'] = function()
+    local shelf = ShopDataProxy.inst().shopData.shelfList[1].uid
+    trigger(names.ShopDesignEvent.PICK_ITEM, shelf)
+    IndoorMap.inst():GetFunitures(shelf):OnSelected()
+    wait(1)
+    tap('btn_content')
+  end,
   ['the design'] = function() tap('btn_design') end, ['the wardrobe'] = trigger_later(names.SHOWUI_SHOPKEEPERPANEL)} do
   for id, window in pairs{[102] = 'ShopperUI', [140] = 'ExtensionPanel'} do
     go_home(false)
@@ -125,6 +132,9 @@ for place, open in pairs{
     follow(id .. ' from ' .. place)
     wait(1)
     check(top() == window, 'from ' .. place .. ' task ' .. id .. ' leads to ' .. top())
+    for _, piece in ipairs(IndoorMap.inst():IndoorFunituresList()) do
+      check(not piece.isSelected, 'a piece stays marked on the way from ' .. place)
+    end
   end
 end
 -- A shop that is full sends him from the catalogue to where it grows.
