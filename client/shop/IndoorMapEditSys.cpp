@@ -54,9 +54,7 @@ void IndoorMapEditSys::OnInit() {
 // ---- Modes
 
 void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
-  exitLookPetHouse();
-  bool wasPainting = shopDesignMode == DesignMode::FloorEdit || shopDesignMode == DesignMode::WallEdit;
-  if (wasPainting) LeavePainting();
+  ShowWholeShop();
   shopDesignMode = mode;
   IndoorMap* map = IndoorMap::inst();
   if (!map) return;
@@ -102,6 +100,12 @@ void IndoorMapEditSys::DesignModeChange(DesignMode mode, int parameter) {
     Tell("ShowUI_GuideTask");
   }
   Trigger(GameEventType::SHOW_FurnitureNumLimit, isDesigning());
+}
+
+void IndoorMapEditSys::ShowWholeShop() {
+  exitLookPetHouse();
+  bool isPainting = shopDesignMode == DesignMode::FloorEdit || shopDesignMode == DesignMode::WallEdit;
+  if (isPainting) LeavePainting();
 }
 
 void IndoorMapEditSys::EnterPainting() {
@@ -219,7 +223,7 @@ void IndoorMapEditSys::MoveRotate(int uid, int x, int y, int dir) { Shop().setFu
 void IndoorMapEditSys::CreateFurniture(const FurnitureEntry& entry) {
   IndoorMap* map = IndoorMap::inst();
   if (!map) return;
-  exitLookPetHouse();  // the house of a new pet may come while he looks at another one
+  ShowWholeShop();  // the house of a new pet may come while he looks at another one, or paints
   Release();
   auto stored = Shop().GetFuriture(entry->uid);
   _currSelectFunritureUid = stored ? entry->uid : kNew;

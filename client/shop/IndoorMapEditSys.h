@@ -89,6 +89,7 @@ class IndoorMapEditSys : public BaseSystem {
   virtual void ShopperAllNew();
 
   // ---- Modes
+  virtual void ShowWholeShop();
   virtual void EnterPainting();
   virtual void LeavePainting();
   virtual void Release();

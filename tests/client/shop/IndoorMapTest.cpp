@@ -353,6 +353,30 @@ TEST_F(IndoorMapTest, ABoughtPieceBecomesTheServers) {
   EXPECT_EQ(map->GetIndoorGridFlags(other.x, other.y), 0);
 }
 
+TEST_F(IndoorMapTest, AHouseThatArrivesLateIsPutUpAmongAllOthers) {
+  OneFurniture stored = Piece(2, kPetHouse, 0, 0);
+  stored.state = int(kItemState::Stored);
+  Build({Piece(1, kPetHouse, 1, 18), Piece(3, kPlant, 4, 20), stored});
+  auto entry = std::make_shared<FurnitureDisplayData>();
+  entry->id = kPetHouse;
+  entry->uid = 2;
+  std::function<void()> occupations[] = {[&] { design.lookPetHouse(store->GetFuriture(1)); },
+                                         [&] { design.DesignModeChange(DesignMode::FloorEdit, 10002); },
+                                         [&] { design.DesignModeChange(DesignMode::WallEdit, 11002); }};
+  for (auto& begin : occupations) {
+    begin();
+    EXPECT_FALSE(map->GetFunitures(3)->GetNode()->IsActive());
+    EventController::inst()->TriggerEvent(Design::Create_Furniture, entry);
+    EXPECT_EQ(design.currEntityUid(), 2);
+    EXPECT_TRUE(map->GetFunitures(3)->GetNode()->IsActive());
+    // "OK" is about the house now. After a look, scripts begin the design first.
+    EventController::inst()->TriggerEvent(Design::Apply, false);
+    EXPECT_EQ(!Sent<Request_Design_Move>().empty(), design.isDesigning());
+    sent.clear();
+    design.DesignModeChange(DesignMode::normal, 0);
+  }
+}
+
 TEST_F(IndoorMapTest, APieceFromTheStoreComesOutWhenThePlayerWantsIt) {
   OneFurniture stored = Piece(2, kPlant, 0, 0);
   stored.state = int(kItemState::Stored);
