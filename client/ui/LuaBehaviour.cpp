@@ -7,7 +7,7 @@
 namespace game {
 
 void LuaBehaviour::setluaTxt(const std::string& name) {
-  auto text = *mScriptEnv ? std::nullopt : LuaManager::GetLuaText(name);
+  auto text = *environment_ ? std::nullopt : LuaManager::GetLuaText(name);
   if (text) Run(*text, name);
 }
 
@@ -16,8 +16,8 @@ void LuaBehaviour::Awake() {
 }
 
 void LuaBehaviour::Run(const std::string& text, const std::string& name) {
-  *mScriptEnv = LuaManager::getScriptEnv(this);
-  Script::Run(text, name, *mScriptEnv);
+  *environment_ = LuaManager::getScriptEnv(this);
+  Script::Run(text, name, *environment_);
   Call("awake");
 }
 
@@ -30,22 +30,22 @@ Node* LuaBehaviour::GetObjByName(const std::string& name) {
 
 void LuaBehaviour::OnDestroy() {
   Call("ondestroy");
-  *mScriptEnv = {};
+  *environment_ = {};
 }
 
 void UILuaBehaviour::Awake() {
   auto text = LuaManager::GetLuaText(mLuaPath);
   if (!text) return LogError("LuaBehaviour Lua not found : ", mLuaPath);
   Logger::Debug("LuaBehaviour Awake Lua:", mLuaPath);
-  ScriptValue environment = LuaManager::getScriptEnv(this);
-  Script::Run(*text, mLuaName, environment);
-  mBehaviourHandler = environment.Get(mLuaName);
+  mScriptEnv = LuaManager::getScriptEnv(this);
+  Script::Run(*text, mLuaName, mScriptEnv);
+  mBehaviourHandler = mScriptEnv.Get(mLuaName);
   Call("Awake");
 }
 
 void UILuaBehaviour::OnDestroy() {
   Call("OnDestroy");
-  mBehaviourHandler = {};
+  mScriptEnv = mBehaviourHandler = {};
 }
 
 void LuaComponent::Add(Node* go, const ScriptValue& table) {

@@ -2,6 +2,7 @@
 #include "client/ui/GUIIcon.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Uncopied.h"
+#include "engine/reflect/Property.h"
 #include "engine/script/Script.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -32,6 +33,8 @@ class LuaBehaviour : public Component {
   virtual GUIIcon* GetGUIIcon(const std::string& name) { return Part<GUIIcon>(name); }
   virtual Image* GetImage(const std::string& name) { return Part<Image>(name); }
   virtual Button* GetButton(const std::string& name) { return Part<Button>(name); }
+  // What its script has defined.
+  PROPERTY virtual ScriptValue mScriptEnv() const { return *environment_; }
 
   void Awake() override;
   void Start() override { Call("start"); }
@@ -43,7 +46,7 @@ class LuaBehaviour : public Component {
  protected:
   template <class... Values>
   void Call(const std::string& function, const Values&... values) {
-    mScriptEnv->Get(function)(values...);
+    environment_->Get(function)(values...);
   }
 
  private:
@@ -54,7 +57,7 @@ class LuaBehaviour : public Component {
     return node ? node->Get<T>() : nullptr;
   }
 
-  Uncopied<ScriptValue> mScriptEnv;
+  Uncopied<ScriptValue> environment_;
 };
 
 // A component whose behaviour is a table `mLuaName` of the script: its functions Awake, Start, OnEnable, OnDisable and
@@ -78,7 +81,7 @@ class UILuaBehaviour : public Component {
  private:
   virtual void Call(const std::string& function) { mBehaviourHandler.Get(function)(mBehaviourHandler); }
 
-  ScriptValue mBehaviourHandler;
+  ScriptValue mScriptEnv, mBehaviourHandler;
 };
 
 // Loads a module when it wakes.
