@@ -74,6 +74,7 @@ struct UnionTaskData {
   PROPERTY int endTime() const { return end.Time(); }  // on the server's clock
   // What it is about, in the player's language.
   PROPERTY std::string strParam_2() const;
+  PROPERTY std::string StrParam_2() const { return strParam_2(); }
 };
 
 // How far the union is with one science.
