@@ -263,6 +263,7 @@ const Names kOrNone{
     "ScrollListIem.AddItemOnClickEvent",
     "ScrollView.Show",
     "SettingPanelView.ShowPage",
+    "SettingPanelView.updateBindingQuery",
     "SevenDayAwardItem.setData",
     "SevenDayGoalSystem.JumpPanelOperation",
     "SevenDayToggleItem.setItemState",
