@@ -3,6 +3,7 @@
 #include "client/messages/HeartbeatMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "client/net/NetworkPipeline.h"
+#include "engine/reflect/Property.h"
 #include "engine/scene/Routine.h"
 
 namespace game {
@@ -45,9 +46,9 @@ class NetworkManager : public TSingletonHotfix<NetworkManager> {
 
   // 0 without a network, 1 over the carrier's, 2 over a local one.
   virtual int GetNetWorkType();
-  virtual bool isWifi() { return GetNetWorkType() == 2; }
+  PROPERTY virtual bool isWifi() { return GetNetWorkType() == 2; }
   // A server on this device needs no network.
-  virtual bool isNotReachable();
+  PROPERTY virtual bool isNotReachable();
 
   // ---- For scripts
   DefaultMessageEncodeHandler mEncodeHandler;  // reads the texts of mHotfixResponseDict

@@ -6,6 +6,7 @@
 #include "client/messages/AchievementMessages.h"
 #include "client/net/NetworkEvent.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -45,12 +46,12 @@ class AcheivementDataProxy : public TSingletonHotfix<AcheivementDataProxy>, publ
   void Clear() override;
 
   // Whether anything can be taken.
-  virtual bool NeedRedPoint() const;
+  PROPERTY virtual bool NeedRedPoint() const;
   // Of each group what is done and the first that is not, in the order of the window.
-  virtual Goals acheivementList() const;
-  virtual Stages acheivementRoadList() const;
-  virtual int AcheivementRoadId() const { return achievementRoadId; }
-  virtual int AchievementRoadPoint() const { return achievementRoadPoint; }
+  PROPERTY virtual Goals acheivementList() const;
+  PROPERTY virtual Stages acheivementRoadList() const;
+  PROPERTY virtual int AcheivementRoadId() const { return achievementRoadId; }
+  PROPERTY virtual int AchievementRoadPoint() const { return achievementRoadPoint; }
   // Null for an unknown one.
   virtual std::shared_ptr<AcheivementData> GetAcheivementDataById(int id) const;
   virtual std::shared_ptr<AcheivementRoadData> GetAcheivementRoadDataById(int id) const;

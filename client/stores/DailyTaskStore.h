@@ -6,6 +6,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/stores/AccessoryData.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -62,11 +63,13 @@ class DailyTaskStore {
   Signal<AccessoryData> onAward;  // from a task, a box, a letter, the street ...
   Signal<int> onTaskRefused;      // what the player wanted, with the server's reason
 
-  virtual std::vector<std::shared_ptr<TaskData>> taskList() const;
-  virtual std::vector<std::shared_ptr<ActiveRewardBoxData>> activeBoxList() const { return _activeBoxDic; }
+  PROPERTY virtual std::vector<std::shared_ptr<TaskData>> taskList() const;
+  PROPERTY virtual std::vector<std::shared_ptr<ActiveRewardBoxData>> activeBoxList() const {
+    return _activeBoxDic;
+  }
   // Whole seconds.
-  virtual int task_nextTime() const { return task_nextEnd.Left(); }
-  virtual int task_refreshTime() const { return task_refreshEnd.Left(); }
+  PROPERTY virtual int task_nextTime() const { return task_nextEnd.Left(); }
+  PROPERTY virtual int task_refreshTime() const { return task_refreshEnd.Left(); }
   // Null for an unknown one.
   virtual std::shared_ptr<TaskData> GetTaskDataByTaskId(int taskId) const;
   virtual std::shared_ptr<ActiveRewardBoxData> GetActiveRewardBoxData(int activeTaskId) const;
@@ -74,8 +77,8 @@ class DailyTaskStore {
   virtual std::string GetTaskName(const TaskData& data, bool isTopShow) const;
 
   // ---- Red points
-  virtual bool task_dailyNeedShowRedPoint() const;
-  virtual bool task_needShowRedPoint() const { return task_dailyNeedShowRedPoint(); }
+  PROPERTY virtual bool task_dailyNeedShowRedPoint() const;
+  PROPERTY virtual bool task_needShowRedPoint() const { return task_dailyNeedShowRedPoint(); }
   // The panel has been seen on this day.
   virtual void MarkDailyTasksSeen() const;
   // One is for VIPs only.

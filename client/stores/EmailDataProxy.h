@@ -4,6 +4,7 @@
 #include "client/messages/MailMessages.h"
 #include "client/stores/AccessoryData.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -20,12 +21,12 @@ struct EmailData {
   void SetInfo(const OneMail& mail);
 
   // In the player's language.
-  std::string title() const { return In(&OneMailDetail::mailTitle); }
-  std::string receiver() const { return In(&OneMailDetail::mailReceiver); }
-  std::string content() const { return In(&OneMailDetail::mailContent); }
-  std::string from() const { return In(&OneMailDetail::mailSender); }
+  PROPERTY std::string title() const { return In(&OneMailDetail::mailTitle); }
+  PROPERTY std::string receiver() const { return In(&OneMailDetail::mailReceiver); }
+  PROPERTY std::string content() const { return In(&OneMailDetail::mailContent); }
+  PROPERTY std::string from() const { return In(&OneMailDetail::mailSender); }
 
-  bool hasAccessories() const { return !accessories.empty(); }
+  PROPERTY bool hasAccessories() const { return !accessories.empty(); }
   // To be read, or with things to be taken.
   bool IsOpen() const { return state == EMailStatus::Unread || state == EMailStatus::Unclaimed; }
   int Left() const;  // seconds
@@ -57,8 +58,8 @@ class EmailDataProxy : public TSingletonHotfix<EmailDataProxy>, public IDataMode
   virtual bool DelEmailById(int id);
   // Open ones first, then by their dates, the latest first.
   virtual Mails GetAllEmailDatas() const;
-  virtual bool needShowRedPoint() const;
-  virtual bool canSendFeedback() const;
+  PROPERTY virtual bool needShowRedPoint() const;
+  PROPERTY virtual bool canSendFeedback() const;
 };
 
 }  // namespace game

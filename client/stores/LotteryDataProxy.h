@@ -55,8 +55,8 @@ class LotteryDataProxy : public TSingletonHotfix<LotteryDataProxy>, public IData
   void Clear() override;
 
   PROPERTY virtual int LotteryCount() const { return lotteryCount; }
-  virtual bool hasSingleRedPoint() const { return singleFreeState == 1 && singleIsNew; }
-  virtual bool hasRefreshRedPoint() const { return prizePoolState != 0 && prizeIsNew; }
+  PROPERTY virtual bool hasSingleRedPoint() const { return singleFreeState == 1 && singleIsNew; }
+  PROPERTY virtual bool hasRefreshRedPoint() const { return prizePoolState != 0 && prizeIsNew; }
 
   virtual std::vector<LotteryData> GetLotteryDatas() const;
   // None when that sector is empty.

@@ -33,17 +33,17 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual void CheckHasNewExhcangeHero(int lastLv, int curLv);
 
   // ---- Questions; see RoleQueries.cpp
-  virtual Heroes HeroListSort();
+  PROPERTY virtual Heroes HeroListSort();
   // Who can be sent out, or rested before.
   virtual Heroes GetNotFightingStateHeroList();
   virtual Heroes GetRestingStateHeroCount() const;
   // Who is rested first comes first, then who is stronger.
   static bool CompareByTime(const Hero& a, const Hero& b);
-  virtual int GetIdleStateHeroCount() const;
+  PROPERTY virtual int GetIdleStateHeroCount() const;
   virtual Heroes HeroesWithBrokenPieces() const;
-  virtual int FieldNumAbtractHeroNum() const { return heroFieldCount - int(HeroList.size()); }
-  virtual bool JudgeHeroFieldIsMax() const;
-  virtual std::vector<Exchange> heroFrontExchangeList() const;
+  PROPERTY virtual int FieldNumAbtractHeroNum() const { return heroFieldCount - int(HeroList.size()); }
+  PROPERTY virtual bool JudgeHeroFieldIsMax() const;
+  PROPERTY virtual std::vector<Exchange> heroFrontExchangeList() const;
   virtual std::shared_ptr<RoleRecruitData> GetCurIndexRecruitData(int index) const;
   virtual Exchange GetExchangeDataById(int id) const;
   // His level and what lies in the bag are enough for another profession.
@@ -60,12 +60,12 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   virtual int GetEquipDamagerVal(int quality) const;
   // The one before or behind him in the list, round and round.
   virtual int GetNearHeroData(const Hero& cur, bool isLeft);
-  virtual bool heroRedPointShow();
+  PROPERTY virtual bool heroRedPointShow();
   // Heroes or workers wait for the player.
   virtual bool HasNewPeople() { return workerRedPointShow() || heroRedPointShow(); }
-  virtual bool hasCanExchangeHero() const;
+  PROPERTY virtual bool hasCanExchangeHero() const;
 
-  virtual bool hasBestEquip() const;
+  PROPERTY virtual bool hasBestEquip() const;
 
   // ---- Heads, dressed once and lent to windows. Heroes by uid, offers by id
   // Dresses him anew.

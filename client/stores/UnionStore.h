@@ -52,7 +52,7 @@ class UnionStore {
   PROPERTY virtual int unionTaskCancelCoolTime() const { return cancelEnd_.Left(); }
   // Null without one.
   PROPERTY virtual std::shared_ptr<UnionTaskData> selfUnionTask() const;
-  virtual bool task_unionTaskNeedShowRedPoint() const;
+  PROPERTY virtual bool task_unionTaskNeedShowRedPoint() const;
   // The open task before or after this one, round and round.
   virtual std::shared_ptr<UnionTaskData> GetCheckTurnPageData(bool isLeft,
                                                               const std::shared_ptr<UnionTaskData>& data);

@@ -34,10 +34,10 @@ struct PlayerData {
   int mainPetUid = 0;
   int curLuxuryLevel = 0;
 
-  std::string playerName() const;
+  PROPERTY std::string playerName() const;
   PROPERTY bool hasUnion() const { return !unionId.empty(); }
-  bool hasMainPet() const { return mainPetUid != 0; }
-  PROPERTY bool isVip() const;
+  PROPERTY bool hasMainPet() const { return mainPetUid != 0; }
+  bool isVip() const;
   void InitItemData(const UserData& user, const UnionData& unionData, int nameChanges,
                     const FreeData& freeData, const VIPInfo& vipInfo, const OnePetInfo& mainPetInfo);
   void SetUnionData(const UnionData& data);
@@ -67,7 +67,7 @@ class UserDataProxy : public TSingletonHotfix<UserDataProxy>,
   // He has joined a union or left his.
   virtual void SetUnion(const UnionData& data);
 
-  bool task_needShowRedPoint() const override;
+  PROPERTY bool task_needShowRedPoint() const override;
 
   // ---- News without an event of their own
   Signal<> onLogin;                                  // all of his data are here

@@ -3,6 +3,7 @@
 #include "client/net/NetworkEvent.h"
 #include "client/stores/WorkerData.h"
 #include "engine/base/Signal.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -21,11 +22,11 @@ class WorkerStore {
   virtual Worker GetWorker(int id) const;
   // He works here, and has that level.
   virtual bool HasWorker(int id, int level = 0) const;
-  virtual std::vector<Worker> WorkerList() const;
+  PROPERTY virtual std::vector<Worker> WorkerList() const;
   // The next one in the same state, round and round.
   virtual int NextWorker(int id, int step) const;
   // Somebody can be hired and has not been looked at.
-  virtual bool workerRedPointShow() const;
+  PROPERTY virtual bool workerRedPointShow() const;
 
   // `reson` 19 makes no ado of a new worker.
   virtual void SetWorkerInfo(const WorkerInfo& workerInfo, bool isRoleDataInit, int reson);

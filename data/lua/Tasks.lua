@@ -19,7 +19,7 @@ end
 
 -- A task of the day is done: said once, also when the player comes back before he has taken its reward.
 local function checkDay()
-  local tasks, store = UserDataProxy.inst():taskList(), SaveManager.inst()
+  local tasks, store = UserDataProxy.inst().taskList, SaveManager.inst()
   for i = 1, #tasks do
     local key, isDone = 'told task ' .. tasks[i].taskId, tasks[i].taskState == 1
     local isTold = store:HasKey(key, true)

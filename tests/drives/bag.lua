@@ -84,7 +84,7 @@ local kMercenary = 181001
 order('gem 2000', 'item ' .. kMercenary .. ' 2')
 RoleDataProxy.inst().slotComType = -1  -- nothing follows the new slot
 NetworkEvent.inst():SendRequest(Request_Hero_FieldUnlock{useGem = 1})
-wait_for(function() return RoleDataProxy.inst():FieldNumAbtractHeroNum() == 2 end, 5)
+wait_for(function() return RoleDataProxy.inst().FieldNumAbtractHeroNum == 2 end, 5)
 for _ = 1, 2 do
   EventController.inst():TriggerEvent_Lua2(GameEventType.RoleEvent.REQUEST_USEHEROITEM, kMercenary, 0)
 end

@@ -7,7 +7,7 @@ local function picture(name) shot('build/shots/days_' .. name .. '.png') end
 local function now() return math.floor(GameTimer.inst():serverNow()) end
 local function ids()
   local all = {}
-  for _, task in ipairs(day:taskList()) do all[#all + 1] = task.taskId end
+  for _, task in ipairs(day.taskList) do all[#all + 1] = task.taskId end
   table.sort(all)
   return table.concat(all, ' ')
 end
@@ -26,19 +26,19 @@ local function later(seconds, isTrue)
   wait(0.5)
 end
 local function finish_all()
-  for _, task in ipairs(day:taskList()) do
+  for _, task in ipairs(day.taskList) do
     local target = task.taskTargetId > 0 and ' ' .. task.taskTargetId or ''
     if task.taskState == 0 then order('did ' .. kKinds[task.taskType] .. ' ' .. task.parameter_2 .. target) end
   end
   wait_for(function()
-    for _, task in ipairs(day:taskList()) do if task.taskState == 0 then return false end end
+    for _, task in ipairs(day.taskList) do if task.taskState == 0 then return false end end
     return true
   end, 10)
   wait(2)
 end
 -- A second tap takes no other one, and a turn while the task leaves keeps nobody from the next.
 local function claim(isTurning)
-  local points, count = day.task_activePoint, #day:taskList()
+  local points, count = day.task_activePoint, #day.taskList
   local button
   wait_for(function()
     for i = 4, 1, -1 do
@@ -50,15 +50,15 @@ local function claim(isTurning)
   tap(button)
   if seen(button) then tap(button) end
   wait(1)
-  if #day:taskList() == count then tap(button) end  -- a banner that opened just then has held the finger off
-  wait_for(function() return #day:taskList() == count - 1 end, 10)
+  if #day.taskList == count then tap(button) end  -- a banner that opened just then has held the finger off
+  wait_for(function() return #day.taskList == count - 1 end, 10)
   for _ = 1, isTurning and 2 or 0 do
     turn()
     wait(0.8)
   end
   wait(2.5)
   take_news()
-  check(day.task_activePoint == points + 20 and #day:taskList() == count - 1, 'a claim brings ' .. day.task_activePoint - points)
+  check(day.task_activePoint == points + 20 and #day.taskList == count - 1, 'a claim brings ' .. day.task_activePoint - points)
 end
 local function box(id)
   for _, node in ipairs(find('TaskPanel/activeSlider'):Children()) do
@@ -81,7 +81,7 @@ local function replace(count)
   tap('MsgBox_Task/refresh_OK_Btn')
   wait_for(function() return day.task_refreshNumber == count end, 10)
   wait(0.8)
-  check(ids() ~= before and #day:taskList() == 3, 'the task has stayed')
+  check(ids() ~= before and #day.taskList == 3, 'the task has stayed')
 end
 
 local told = 0
@@ -103,7 +103,7 @@ wait(0.8)
 picture('box')
 tap('CommonTips/bgBtn')
 wait(0.8)
-check(#day:taskList() == 3 and day.task_refreshNumber == 2, 'the day does not begin with three tasks')
+check(#day.taskList == 3 and day.task_refreshNumber == 2, 'the day does not begin with three tasks')
 replace(1)
 picture('begin')
 replace(0)
@@ -119,16 +119,16 @@ finish_all()
 wait_for(function() return told == 3 end, 20)
 picture('done')
 for i = 1, 3 do claim(i == 1) end
-check(day:task_nextTime() > 0, 'nothing tells of the next task')
+check(day.task_nextTime > 0, 'nothing tells of the next task')
 picture('boxes')
 for id = 1, 3 do take_box(id) end
-later(kPause, function() return #day:taskList() == 3 end)
+later(kPause, function() return #day.taskList == 3 end)
 finish_all()
 -- Two taps in a row: the second answer comes while the first task still leaves.
 for i = 1, 2 do
-  EventController.inst():TriggerEvent_Lua1(GameEventType.TaskEvent.TASK_REWARD_DATALIST, day:taskList()[i].taskId)
+  EventController.inst():TriggerEvent_Lua1(GameEventType.TaskEvent.TASK_REWARD_DATALIST, day.taskList[i].taskId)
 end
-wait_for(function() return #day:taskList() == 1 end, 10)
+wait_for(function() return #day.taskList == 1 end, 10)
 wait(2.5)
 take_news()
 local above
@@ -143,6 +143,6 @@ picture('all')
 -- ---- Midnight
 local left = ids()
 later(kDay - now() % kDay + 60, function() return day.task_activePoint == 0 end)
-check(#day:taskList() == 3 and ids():find(left, 1, true), left .. ' has become ' .. ids())
+check(#day.taskList == 3 and ids():find(left, 1, true), left .. ' has become ' .. ids())
 check(box(1)._data.state == 0 and box(4)._data.state == 0, 'a box is open already')
 picture('midnight')

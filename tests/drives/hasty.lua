@@ -96,7 +96,7 @@ end
 local function choose_card() trigger(Role.ROLEUSEEXPITEM_SHOWUI, hero.uid) heroes.curSelectItemId = kCard end
 local function seeds() require('Events').Send('ShowUI_UseGeneItem', hero.uid, 1) end
 local function worker()
-  for _, one in ipairs(heroes:WorkerList()) do
+  for _, one in ipairs(heroes.WorkerList) do
     if one.state == 1 and one.config.get_type == 3 then return trigger(names.WorkerCompEvent.Worker_ClickToRecruit, one.id, false, function() end) end
   end
 end

@@ -23,7 +23,7 @@ end
 enter_shop()
 LanguageManager.inst():LanguageState(LanguageType.ENGLISH)
 wait_for(function() return count() == 1 end, 20)
-check(mails:needShowRedPoint(), 'the dot does not tell of the letter')
+check(mails.needShowRedPoint, 'the dot does not tell of the letter')
 tap('gameSettingBtn')
 wait_for(function() return seen('TopSubUI/emailBtn') end)
 check(find('TopSubUI/emailRedPoint'):IsActive(), 'there is no dot')
@@ -54,7 +54,7 @@ wait(1)
 picture('list')
 local plain, shield
 for _, mail in ipairs(mails:GetAllEmailDatas()) do
-  if not mail:hasAccessories() then plain = mail.id end
+  if not mail.hasAccessories then plain = mail.id end
   for _, thing in ipairs(mail.accessories) do shield = thing.itemType == 26 and mail.id or shield end
 end
 read(plain, 'plain')
@@ -89,7 +89,7 @@ wait(1)
 tap('ReceiveAwardUI/okBtn')
 wait_for(function() return seen('EmailUI/closeBtn') end)
 check(bag:getEquipNumber(kShield, 3) == 1, 'there is no shield')
-check(not mails:needShowRedPoint(), 'the dot stays')
+check(not mails.needShowRedPoint, 'the dot stays')
 wait(0.6)
 read(shield)
 picture('taken_wide')
@@ -119,7 +119,7 @@ tap('FeedbackUI/sendBtn')
 wait_for(function() return mails.unsentFeedback == '' end)
 wait(0.5)
 picture('sent')
-check(not mails:canSendFeedback(), 'one may write without end')
+check(not mails.canSendFeedback, 'one may write without end')
 EventController.inst():TriggerEvent(GameEventType.EmailEvent.SHOWUI_FeedbackUI)
 wait(0.8)
 tap('FeedbackUI/inputField')

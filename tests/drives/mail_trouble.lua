@@ -79,7 +79,7 @@ insist('two presents', function() return #mails:GetAllEmailDatas() >= 3 end, com
 gems = player.playerData.gem
 local presents = 0
 for _, one in ipairs(mails:GetAllEmailDatas()) do presents = presents + (one:IsOpen() and 1 or 0) end
-steady('all', Response_Mail_Claimed, function() return not mails:needShowRedPoint() end, function()
+steady('all', Response_Mail_Claimed, function() return not mails.needShowRedPoint end, function()
   events:TriggerEvent(Mail.EMAIL_REQUEST_ALLREAD)
 end)
 wait(1)

@@ -26,7 +26,7 @@ enter_shop()
 if SaveManager.inst():HasKey('ended') then
   -- ---- The second time: the server did not know yet that it was paid
   take()
-  local function has_one() return player.playerData.isVip and player.playerData.vipLevel == 1 end
+  local function has_one() return player.playerData:isVip() and player.playerData.vipLevel == 1 end
   check(has_one() and store.cardEnd:Left() <= 30 * 86400, 'there is not one card')
   pay:checkorder()
   wait(4)
@@ -57,13 +57,13 @@ at_till()
 picture('asks')
 tap('localTill/cancelBtn')
 wait(2)
-check(not player.playerData.isVip and not seen('localTill'), 'nothing happens after a no')
+check(not player.playerData:isVip() and not seen('localTill'), 'nothing happens after a no')
 tap('BuyVipUI/buyBtn')
 at_till()
 tap('localTill/payBtn')
 take()
 local data = player.playerData
-check(data.isVip and store.cardEnd:Left() > 29 * 86400, 'the card runs')
+check(data:isVip() and store.cardEnd:Left() > 29 * 86400, 'the card runs')
 check(HotfixBridge.inst():GetVipRemainTime() > 0, 'scripts know how long')
 wait_for(function() return GiftsDataProxy.inst().boxes.vipBoxState ~= 0 end, 10)  -- it opens without an advert now
 picture('card_runs')
@@ -75,7 +75,7 @@ open('ShowUI_BuyVipUI', 'BuyVipUI')
 wait_for(function() return seen('BuyVipUI/buyBtn') end, 10)
 picture('card_renews')
 order('later 100000')
-wait_for(function() return not data.isVip end, 20)
+wait_for(function() return not data:isVip() end, 20)
 check(not find('TopPlayerInfoPanel/huangguanImg'):ActiveSelf(), 'the crown goes')
 picture('card_over')
 

@@ -47,5 +47,5 @@ for i, count in ipairs{10, 20, 40} do
 end
 tap('MallUIView/cardBtn')
 wait_for('BuyVipUI')
-buy('BuyVipUI/buyBtn', function() return player.playerData.isVip end, true)
+buy('BuyVipUI/buyBtn', function() return player.playerData:isVip() end, true)
 check(player.playerData.vipLevel == 1 and store.cardEnd:Left() <= 30 * 86400, 'there is one card')

@@ -151,7 +151,7 @@ check(top() == 'ExtensionPanel', 'a full shop leads to ' .. top())
 -- The last of many heroes: his card is brought into view, and the hand stays with him, not with the card.
 order('level 44', 'gem 9000')
 hire(12)
-local heroes = RoleDataProxy.inst():HeroListSort()
+local heroes = RoleDataProxy.inst().HeroListSort
 local name = tostring(heroes[#heroes].uid)
 go_home(false)
 tap('mainUI/heroBtn')

@@ -131,6 +131,48 @@ TEST_F(OfferedToScripts, ModulesByPath) {
           "LuaManager.m_hotfixMarkDict['lua/system/BagSystem'].script_table == nil"});
 }
 
+// An operation in their place would not be noticed: `if mails.needShowRedPoint` is always true then.
+TEST_F(OfferedToScripts, ValuesThatTheClientFindsOut) {
+  tablefixture::UseGameTables();
+  scripts["row"] = "function refresh() return self.index end";
+  Script::Run(R"(
+    Node.Create('timer'):Add('GameTimer')
+    local user = UserDataProxy.inst()
+    user:Init()
+    local values = {
+      {user.playerData, 'playerName hasMainPet hasUnion'},
+      {user, [[taskList activeBoxList task_nextTime task_refreshTime task_needShowRedPoint selfUnionTask
+               task_dailyNeedShowRedPoint task_unionTaskNeedShowRedPoint UnionTaskList]]},
+      {UnionTaskData(OneUnionTaskData()), 'strParam_2 StrParam_2 remainTime endTime'},
+      {OneSysRewardedVideoAdData(), 'isVip'},
+      {EmailDataProxy.inst(), 'needShowRedPoint canSendFeedback'},
+      {EmailData(), 'title receiver content from hasAccessories'},
+      {AcheivementDataProxy.inst(), [[NeedRedPoint acheivementList acheivementRoadList AcheivementRoadId
+                                      AchievementRoadPoint]]},
+      {LotteryDataProxy.inst(), 'LotteryCount hasSingleRedPoint hasRefreshRedPoint'},
+      {RoleDataProxy.inst(), [[HeroListSort GetIdleStateHeroCount FieldNumAbtractHeroNum JudgeHeroFieldIsMax
+                               WorkerList heroFrontExchangeList hasBestEquip heroRedPointShow
+                               hasCanExchangeHero workerRedPointShow]]},
+      {NetworkManager.inst(), 'isWifi isNotReachable'},
+    }
+    operations = ''
+    for _, one in ipairs(values) do
+      for name in one[2]:gmatch('%g+') do
+        if type(one[1][name]) == 'function' then operations = operations .. name .. ' ' end
+      end
+    end
+    user.playerData.vipState = 1
+    isVip = user.playerData:isVip()
+    user:Clear()
+    row = Node.Create('row'):Add('LuaListItem')
+    row.index = 7
+    row:setluaTxt('row'))",
+              "test");
+  EXPECT_EQ(Script::Global("operations").As<std::string>(), "");
+  Expect({"isVip", "row:GetNode():Get('LuaListItem').mScriptEnv.refresh() == 7",
+          "not fails(function() SettingPanelView():updateBindingQuery(nil) end)"});
+}
+
 TEST_F(OfferedToScripts, RowsOfTables) {
   tablefixture::Tables tables{{"item", "id,name\n7,Hat\n,lost\n3,Axe\n900,Oar\n"},
                               {"furniture_res_upgrade", "id,type,level,store\n41,0,1,30\n42,10,2,60\n"}};
