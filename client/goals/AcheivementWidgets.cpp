@@ -87,7 +87,7 @@ void AcheivementItem::setState() {
   selfBtn->GetNode()->Get<Image>()->SetEnabled(isDone);
   collectTxt->SetEnabled(isDone);
   Box& box = *selfBtn->GetNode()->GetBox();
-  box.SetPosition({box.Position().x, isDone ? 0.0f : -30.0f});
+  box.SetPosition({box.Position().x, isDone ? 0.0f : -95.0f});
 }
 
 // ---- AcheivementAwardItem
