@@ -168,9 +168,9 @@ void CityBuildingInvestUI::Choose(int clicks) {
   auto share = [&](int count) { return needs > 0 ? std::min(float(count) / float(needs), 1.0f) : 1; };
   pane.curSliderFill->fill = share(has);
   pane.fillTween->fill = share(has + clicks);
-  pane.invest_sliderChgTx->text =
-      Concat(LocalText("{0}(+{1})", {ToText(has), ToText(clicks)}), "/<color=#54f942>", needs, "</color>");
-  pane.addSelfUnionTokenTx->text = Concat("+", clicks * int(WorldPar(Par::InvestmentCoins)));
+  pane.invest_sliderChgTx->text = Concat(LocalText("{0}(+{1})", {Grouped(has), Grouped(clicks)}),
+                                         "/<color=#54f942>", Grouped(needs), "</color>");
+  pane.addSelfUnionTokenTx->text = Concat("+", Grouped(clicks * int(WorldPar(Par::InvestmentCoins))));
   auto [gold, gems] = CostOf(_data.oneSelfCostCount, clicks, _data.config->cost_grade);
   pane.goldBtn->SetPrice(StaticConstants::glodID, gold);
   pane.gemBtn->SetPrice(StaticConstants::gemID, gems);

@@ -48,7 +48,7 @@ void WorkerInvestItem::ShowOpen() {
   unLock_notMaxObj->SetActive(!isMax);
   unLock_maxLvTx->text = LocalText("{0}级", {Grouped(_data->level)});
   expSlider->fill = needs > 0 ? std::clamp(float(has) / float(needs), 0.05f, 1.0f) : 0.05f;
-  sliderTx->text = Concat(has, "/", needs);
+  sliderTx->text = Concat(Grouped(has), "/", Grouped(needs));
   curLvTx->text = GainText(*_data, _data->NextOrLast(), false);
   nextLvTx->text = NextEffectText(*_data);
 }
@@ -58,7 +58,7 @@ std::string WorkerInvestItem::getLockTips() {
   lockIcon->GetNode()->SetActive(false);
   auto progress = [&](int has, int needs) {
     lockSlider->fill = needs > 0 ? std::clamp(float(has) / float(needs), 0.0f, 1.0f) : 0;
-    lockSliderTx->text = Concat(has, "/", needs);
+    lockSliderTx->text = Concat(Grouped(has), "/", Grouped(needs));
   };
   switch (UnlockType(row.unlock_type)) {
     case UnlockType::Unlock:

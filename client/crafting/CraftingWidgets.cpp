@@ -83,14 +83,14 @@ std::string WhatWillDo(const needMaterialsInfo& need) {
     if (int count = ItemBagProxy::inst()->getEquipNumber(wanted->equip_id, quality))
       lesser += Concat(
           lesser.empty() ? "" : " · ",
-          LocalText("{0} x{1}", {LocalText(StaticConstants::qualityNames.Of(quality)), ToText(count)}));
+          LocalText("{0} x{1}", {LocalText(StaticConstants::qualityNames.Of(quality)), Grouped(count)}));
   return lesser.empty() ? text : Concat(text, "\n", LocalText("现有：{0}", {lesser}));
 }
 
 void needRes::setData(int haveCount, int needCount, bool enough) {
   isEnough = enough;
   if (needCount < 1) {
-    countText->text = ToText(haveCount);
+    countText->text = Grouped(haveCount);
     countText->color = GUIHelper::GetColorByColorHex(enough ? "FFFFFF" : "cc2201");
     return;
   }
@@ -120,7 +120,7 @@ void ShowCosts(const std::vector<Ref<needRes>>& cells, const MakingCosts& costs)
 
 void StepBar::Show(int value, int maximum) {
   bar->fill = maximum > 0 ? std::clamp(float(value) / float(maximum), 0.0f, 1.0f) : 0;
-  barTxt->text = Concat(value, "/", maximum);
+  barTxt->text = Concat(Grouped(value), "/", Grouped(maximum));
 }
 
 void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count) {
@@ -131,7 +131,7 @@ void ShowStars(const std::vector<Ref<GUIIcon>>& stars, int count) {
 void EquipProgress::setInfo(int, const progressItemInfo& info, float progress) {
   bool isReached = progress >= 1;
   progresBar->fill = std::clamp(progress, 0.0f, 1.0f);
-  expTx->text = isReached ? "" : ToText(info.exp);
+  expTx->text = isReached ? "" : Grouped(info.exp);
   nameTx->text = LocalText(info.dec);
   GUIHelper::SetMilestonesIconText(info, icon, valueTx);
   iconBg->SetActive(info.type == int(MilestoneReward::kUnlocksDrawing));
@@ -180,12 +180,13 @@ void ResComp::Show(int itemId) {
   if (int64_t before = std::exchange(shown_, owned); !isNew && owned < before) {
     // What is used up is seen to go.
     Tween::Kill(count);
-    Tween::Count(count, before, owned, 0.5f, [text = count.Get()](int64_t now) { text->text = ToText(now); });
+    Tween::Count(count, before, owned, 0.5f,
+                 [text = count.Get()](int64_t now) { text->text = Grouped(now); });
     Tween::Kill(icon);
     Tween::Scale(icon->GetNode(), 1, 0.4f).From(Vec3{1.5f, 1.5f, 1}).Ease(Ease::kOutBack);
   } else if (!Tween::IsPlaying(count) || owned != before) {
     Tween::Kill(count);
-    count->text = ToText(owned);
+    count->text = Grouped(owned);
   }
 }
 

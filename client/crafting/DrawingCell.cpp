@@ -118,7 +118,7 @@ void EquipMakeListItem::setStarUpInfo(int equipDrawingId) {
 void EquipMakeListItem::updateRes() {
   int pieces = ItemBagProxy::inst()->getEquipAllNumber(id);
   numberText->GetNode()->Parent()->SetActive(pieces > 0);
-  numberText->text = LocalText("x{0}", {ToText(pieces)});
+  numberText->text = LocalText("x{0}", {Grouped(pieces)});
   if (!currData) return;
 
   const EquipDrawingsConfig& row = *EquipConfigManager::inst()->GetEquipDrawingsCfg(id);

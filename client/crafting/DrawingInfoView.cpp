@@ -127,7 +127,7 @@ void EquipInfoUIView::Show(const EquipDrawingsConfig& row) {
   ShowMakers(pane.needWorkerList, row);
   ShowNeeds(row);
   ShowActions(row);
-  pane.stockTx->text = LocalText("x{0}", {ToText(ItemBagProxy::inst()->getEquipAllNumber(row.id))});
+  pane.stockTx->text = LocalText("x{0}", {Grouped(ItemBagProxy::inst()->getEquipAllNumber(row.id))});
   if (const EquipConfig* plain = EquipConfigManager::inst()->GetEquipInfoConfig(row.id, 1))
     pane.facts->Show(*plain, plain->equipQualityConfig->price_gold);
   ShowMilestones(row);

@@ -60,7 +60,7 @@ void RequiredUIView::SetInfo(int equipdrawingId, int quality, int needCount, boo
     return slot->makeState == MakingSlot::kDone && slot->equipDrawingId == equipdrawingId;
   }));
   contentPane->numberTx->text = StockText(held, needCount, {.isShort = nullptr, .size = 56});
-  contentPane->titleTx->text = LocalText("缺少要求-{0}/{1}", {ToText(held), ToText(needCount)});
+  contentPane->titleTx->text = LocalText("缺少要求-{0}/{1}", {Grouped(held), Grouped(needCount)});
   contentPane->equipIcon->SetSpriteURL(row->big_icon, StaticConstants::qualityColor.Of(quality), true);
 }
 

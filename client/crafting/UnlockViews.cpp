@@ -48,10 +48,10 @@ void UnLockDrawingUIView::showInfo(int drawingId) {
   ShowMakers(pane.makers, *row, true);
   int64_t owned = Fragments();
   bool isShort = owned < row->activate_drawing;
-  pane.currDrawingCountTx->text = ToText(owned);
-  pane.needDrawingCountTx->text = Concat("-", row->activate_drawing);
-  pane.needDrawingCountBtnTx->text = ToText(row->activate_drawing);
-  pane.remainDrawindCountTx->text = ToText(owned - row->activate_drawing);
+  pane.currDrawingCountTx->text = Grouped(owned);
+  pane.needDrawingCountTx->text = Concat("-", Grouped(row->activate_drawing));
+  pane.needDrawingCountBtnTx->text = Grouped(row->activate_drawing);
+  pane.remainDrawindCountTx->text = Grouped(owned - row->activate_drawing);
   pane.lackOfDrawCountObj->SetActive(isShort);
   GUIHelper::SetUIGrayColor(pane.unLockBtn->GetNode(), isShort ? 0.6f : 1, 1, true);
 }

@@ -62,8 +62,8 @@ void ShowStats(const std::vector<Ref<EquipPropertyRow>>& rows, const EquipConfig
     rows[i]->GetNode()->SetActive(has);
     if (!has) continue;
     const std::string& title = rows[i]->title;
-    rows[i]->valText->text =
-        title.empty() ? Concat("+", stats[i]) : LocalText("{0} +{1}", {LocalText(title), ToText(stats[i])});
+    rows[i]->valText->text = title.empty() ? Concat("+", Grouped(stats[i]))
+                                           : LocalText("{0} +{1}", {LocalText(title), Grouped(stats[i])});
   }
 }
 

@@ -56,7 +56,7 @@ void WorkerInfoView::Init(const WorkerStore::Worker& data) {
   pane.lvText->text = LocalText("等级{0}", {Grouped(data->level)});
   pane.expSlider->fill =
       data->maxExp < 1 ? 1 : std::clamp(float(data->exp) / float(data->maxExp), 0.05f, 1.0f);
-  pane.expTx->text = Concat(data->exp, "/", data->maxExp);
+  pane.expTx->text = Concat(Grouped(data->exp), "/", Grouped(data->maxExp));
   pager_.Seen(_data->id);
   pane.toggleGroup->Select(_index, true);
   OnSelectedValueChange(_index);

@@ -106,8 +106,9 @@ void WorkerItemComp::ShowExperience(const WorkerData& worker) {
   expSlider->fill = isFull ? 1 : std::max(0.05f, float(worker.exp) / float(worker.maxExp));
   expSlider->GetNode()->GetOrAdd<GUIIcon>()->SetSprite(isFull ? "hero_atlas_2" : "__common_1",
                                                        isFull ? "gongjiang_jinduman" : "zhizuo_jindutiao1");
-  expTxt->text =
-      isFull ? "" : Concat(LocalText("经验"), " ", worker.exp, "/<color=#72e75b>", worker.maxExp, "</color>");
+  expTxt->text = isFull ? ""
+                        : Concat(LocalText("经验"), " ", Grouped(worker.exp), "/<color=#72e75b>",
+                                 Grouped(worker.maxExp), "</color>");
 }
 
 }  // namespace game
