@@ -37,8 +37,8 @@ bool MarketItemInfoUI::ShowAgain() {
 }
 
 void MarketItemInfoUI::SetData(const MarketItem& item, Side hallType) {
-  bool isSame = _item.IsSame(item) && _hallType == hallType && _item.goldPrice == item.goldPrice &&
-                _item.gemPrice == item.gemPrice;
+  bool isSame = !isWaiting_ && _item.IsSame(item) && _hallType == hallType &&
+                _item.goldPrice == item.goldPrice && _item.gemPrice == item.gemPrice;
   if (!isSame) TapGuard::Renew(contentPane);
   _item = item;
   _hallType = hallType;

@@ -50,7 +50,10 @@ void OpenTreasureBoxUIView::onInit() {
     Trigger(GameEventType::ExploreEvent::EXPLOREUSEITEM_SHOWUI, int(SelectTreasureBoxView::kBoxes));
   });
   wire(pane.cityBtn, [this] { Leave(); });
-  BoxStore().onRefused.Add(contentPane, [this] { setBtnState(); });
+  BoxStore().onRefused.Add(contentPane, [this] {
+    TapGuard::Renew(contentPane);
+    setBtnState();
+  });
   BoxStore().onFilled.Add(contentPane, [this] {
     if (isShowing) ShowAgain();
   });

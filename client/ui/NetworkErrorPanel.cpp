@@ -2,6 +2,7 @@
 
 #include "client/net/NetworkManager.h"
 #include "client/platform/PlatformManager.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/FGUI.h"
 
 namespace game {
@@ -26,6 +27,8 @@ void NetworkErrorPanel::Awake() {
 }
 
 void NetworkErrorPanel::showState(int state) {
+  // A price may lie below the sign that the game waits.
+  if (awaitTF->ActiveSelf() && state != kWaiting) TapGuard::BeginAll(FGUI::inst()->uiRootTF);
   msgWindow->SetActive(state == kLost);
   awaitTF->SetActive(state == kWaiting);
   errorWindow->SetActive(state == kNotStarted);

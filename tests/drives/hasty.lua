@@ -49,6 +49,31 @@ hire(1)
 local hero = heroes.HeroList[1]
 order('tire ' .. hero.uid .. ' 9000', 'break ' .. hero.uid)
 
+-- ---- A price that comes back under his finger buys nothing: after "One moment…" on its button, and after that on the panel
+-- above all windows
+local host, kBuy = CSGameStart.Inst().gateServerHost .. '/', 'MarketItemInfoUI/goldBtn'
+local function can_buy() return find(kBuy):Get('Button').interactable end
+local function is_covered() return find('networkErrorPanel/awaitTF'):IsActive() end
+trigger(Market.MARKETUI_REQUIREDITEM, 1, kFang, 9, false)
+wait_for(function() return seen(kBuy) and can_buy() end, 10)
+local fangs = bag:resItemCount(kFang)
+NetworkConfig.SetHost('http://127.0.0.1:1/')
+tap(kBuy)
+wait(0.8)
+NetworkConfig.SetHost(host)
+wait_for(can_buy, 20)
+tap_twice(kBuy)
+wait(2)
+check(bag:resItemCount(kFang) == fangs + 1, 'on a slow line he buys ' .. bag:resItemCount(kFang) - fangs .. ' in place of one')
+NetworkConfig.SetHost('http://127.0.0.1:1/')
+wait_for(is_covered, 30)
+NetworkConfig.SetHost(host)
+wait_for(function() return not is_covered() end, 30)
+tap_twice(kBuy)
+wait(2)
+check(bag:resItemCount(kFang) == fangs + 1, 'he buys what lies below the panel')
+Windows.BackToMain()
+
 -- Requests that pay for something are counted. None reaches the server, so that nothing changes, and the network does not
 -- keep a second one back.
 local sent = {}
