@@ -60,10 +60,13 @@ void TouchInputEvent::Begin(Vec2 position) {
   LetGo(position);  // the last press may have no end that was seen
   lastTouchPosition = pressPlace = position;
   pressTime = Clock::RealNow();
-  Trigger(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
-  Tell("HideFingerFromTouch");
+  isStray = IsStray(Touches::Now()[0].finger);
+  if (!isStray) {
+    Trigger(GameEventType::MainlineTaskEvent::SETFINGTERACTIVE, false);
+    Tell("HideFingerFromTouch");
+  }
   onPress.Fire(position);
-  if (Pointers::WidgetAt(position) || IsStray(Touches::Now()[0].finger)) return;
+  if (isStray || Pointers::WidgetAt(position)) return;
 
   touchDown = true;
   for (Collider* collider : CollidersAt(position)) {

@@ -16,6 +16,7 @@ class TouchInputEvent : public SingletonMono<TouchInputEvent> {
   // The last one that came down, and when.
   static inline Vec2 pressPlace;
   static inline double pressTime = -1e9;
+  static inline bool isStray = false;  // see engine/ui/StrayTap.h: it leads nowhere, and away from nothing
 
   void Update() override;
 

@@ -70,9 +70,9 @@ void MainlineTaskSystem::AddListeners() {
         task->cfg->task_type == int(MainTaskType::kPlayerLevel))
       Trigger(Tasks::REFRESHTASKDATA, true);
   });
-  // Whoever answers news has not gone another way.
+  // Whoever answers news, or taps twice where once is enough, has not gone another way.
   TouchInputEvent::onPress.Add(Stay(), [this](Vec2) {
-    answersNews_ = isBelowNews_;
+    answersNews_ = isBelowNews_ || TouchInputEvent::isStray;
     if (!answersNews_) GoOperationManager::inst()->setFingerTimeReset(false);
   });
   TouchInputEvent::onRelease.Add(Stay(), [this](Vec2) {

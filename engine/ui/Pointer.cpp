@@ -64,7 +64,8 @@ bool BeginsStray(const PointerEvent& event) {
   uint32_t now = canvas ? canvas->GetNode()->Id() : 0;
   double since = Clock::RealNow() - time;
   bool isSecond = since >= 0 && since < kSeconds && (event.position - place).Length() < 2 * DragDistance();
-  if (isSecond && now != window) return true;
+  bool isLeaving = canvas && !Scope::Of(canvas->GetNode()).interactable;
+  if (isSecond && (now != window || isLeaving)) return true;
   time = Clock::RealNow();
   place = event.position;
   window = now;

@@ -75,7 +75,7 @@ local function ride(id, window, isTown, isTurning)
     tap(kBar)
     wait_for(function() return seen(kGo) end, 10)
     wait(0.4)
-    tap(kGo)
+    tap_twice(kGo)
   end
   local name = id .. (isTown and ' from the town' or ' from the shop')
   local touched = follow(name, isTurning)

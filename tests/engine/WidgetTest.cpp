@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Scroll.h"
+#include "engine/ui/StrayTap.h"
 #include "tests/engine/SceneFixture.h"
 
 namespace engine {
@@ -141,6 +142,12 @@ TEST_F(Widgets, TheSecondOfTwoQuickTapsPressesNothingInAnotherWindow) {
   Tap({0, 0});
   Drag({0, 0}, {0, 100});
   EXPECT_THAT(calls, ElementsAre("open", "drag"));
+  Frames(30);
+  window->GetOrAdd<CanvasGroup>()->SetInteractable(false);
+  Tap({0, 0});
+  Down({0, 0});
+  EXPECT_TRUE(IsStray(0)) << "the window is on its way out";
+  Up({0, 0});
 }
 
 TEST_F(Widgets, AHeldButtonRepeatsUntilTheFingerLeavesOrDrags) {
