@@ -66,6 +66,8 @@ bool BeginsStray(const PointerEvent& event) {
   bool isSecond = since >= 0 && since < kSeconds && (event.position - place).Length() < 2 * DragDistance();
   bool isLeaving = canvas && !Scope::Of(canvas->GetNode()).interactable;
   if (isSecond && (now != window || isLeaving)) return true;
+  // A mask: whoever taps again means what he has not reached yet.
+  if (event.over && !Find(event.over, PointerKind(kPress | kClick | kDrag)).Get()) return false;
   time = Clock::RealNow();
   place = event.position;
   window = now;

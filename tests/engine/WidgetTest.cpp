@@ -150,6 +150,16 @@ TEST_F(Widgets, TheSecondOfTwoQuickTapsPressesNothingInAnotherWindow) {
   Up({0, 0});
 }
 
+TEST_F(Widgets, ATapThatOnlyAMaskHasTakenIsNoFirstOne) {
+  AddButton("button", {});
+  Node* mask = Area("mask", {}, {600, 600});
+  mask->Add<Canvas>();
+  Tap({0, 0});
+  mask->SetActive(false);
+  Tap({0, 0});
+  EXPECT_THAT(calls, ElementsAre("button"));
+}
+
 TEST_F(Widgets, AHeldButtonRepeatsUntilTheFingerLeavesOrDrags) {
   Node* window = Area("window", {}, {400, 400});
   auto* scroll = window->Add<ScrollView>();
