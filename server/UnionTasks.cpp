@@ -77,13 +77,11 @@ std::vector<int> TargetsFor(const Resident& resident, int kind, const Rules& rul
 
 // A journey stands for its area: whatever he wins there counts.
 int64_t DoneOf(const Player& player, int kind, int target, const Rules& rules) {
-  constexpr Deed kDeeds[] = {Deed::kMake,  Deed::kServe, Deed::kGrow,
-                             Deed::kBring, Deed::kEarn,  Deed::kInvest};
-  if (kind == kConquer) {
-    const ExploreInstanceConfigData* journey = rules.journeys.Find(target);
-    return journey ? TimesDone(player, Deed::kExploreArea, journey->instance_group) : 0;
-  }
-  return kind >= kMake && kind < kConquer ? TimesDone(player, kDeeds[kind - kMake], target) : 0;
+  constexpr Deed kDeeds[] = {Deed::kMake, Deed::kServe,  Deed::kGrow,       Deed::kBring,
+                             Deed::kEarn, Deed::kInvest, Deed::kExploreArea};
+  const ExploreInstanceConfigData* journey = kind == kConquer ? rules.journeys.Find(target) : nullptr;
+  if (journey) target = journey->instance_group;
+  return kind >= kMake && kind <= kConquer ? TimesDone(player, kDeeds[kind - kMake], target) : 0;
 }
 
 const UnoinTaskConfig& RowOf(const Bounty& task, const Rules& rules) {
