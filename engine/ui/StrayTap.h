@@ -3,7 +3,7 @@
 namespace engine {
 
 // Of two quick taps on one spot the second means what lay there at the first. This finger came down as such a second one,
-// but in a window that has come since, or below or on one that goes: it may drag, but presses nothing.
+// but in another window, or in one that is closing: it may drag, but presses nothing.
 bool IsStray(int finger);
 
 }  // namespace engine
