@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "client/assets/AddressablesManager.h"
+#include "client/config/LanguageConfig.h"
 #include "engine/base/Files.h"
 
 // The tests see the game's own content. What they save stays apart from what a player has saved, and every
@@ -9,9 +10,12 @@ namespace {
 
 constexpr const char* kSaved = "build/test/saved";
 
-// Some tests save elsewhere; the next one starts here again.
+// Some tests save elsewhere, or read the game's translations; the next one starts here again, with the source texts.
 struct Returning : testing::EmptyTestEventListener {
-  void OnTestStart(const testing::TestInfo&) override { engine::SetPersistentFolder(kSaved); }
+  void OnTestStart(const testing::TestInfo&) override {
+    engine::SetPersistentFolder(kSaved);
+    game::LanguageConfigManager::inst()->Release();
+  }
 };
 
 struct SavedFolder : testing::Environment {
