@@ -234,6 +234,11 @@ int Original(lua_State* L) {
 
 int Invoke(lua_State* L) {
   Held& held = Self(L);
+  // Some scripts still ask for a list as if it were an operation: object:List().
+  if (held.type->kind == Kind::kList) {
+    lua_settop(L, 1);
+    return 1;
+  }
   if (held.type->kind != Kind::kFunction) throw ScriptError(Concat(NameOf(*held.type), " is no function"));
   auto keep = held.source;
   MethodInfo form{.name = "callback", .result = held.type->result, .arguments = held.type->arguments};

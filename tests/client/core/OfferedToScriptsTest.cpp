@@ -170,7 +170,8 @@ TEST_F(OfferedToScripts, ValuesThatTheClientFindsOut) {
               "test");
   EXPECT_EQ(Script::Global("operations").As<std::string>(), "");
   Expect({"isVip", "row:GetNode():Get('LuaListItem').mScriptEnv.refresh() == 7",
-          "not fails(function() SettingPanelView():updateBindingQuery(nil) end)"});
+          "not fails(function() SettingPanelView():updateBindingQuery(nil) end)",
+          "#RoleDataProxy.inst():WorkerList() == #RoleDataProxy.inst().WorkerList"});
 }
 
 TEST_F(OfferedToScripts, RowsOfTables) {
