@@ -121,6 +121,10 @@ def choose_particles(text):
 def chinese(language, sources):
     """With the words that CN or TC has of its own. The converter, which writes the rest of TC, never sees them."""
     text, own = "\n".join(sources), read(language)
+    if language == "TC":  # counts goods as CN does
+        for part, word in read("CN").items():
+            if part.startswith("件"):
+                text = text.replace(part, word)
     marks = {chr(0xE000 + i): part for i, part in enumerate(sorted(own, key=len, reverse=True))}
     for mark, part in marks.items():
         text = text.replace(part, mark)
