@@ -20,7 +20,7 @@ struct HouseRules {
   bool isInMaintenance = false;
   std::vector<std::string> banned;  // ids of users
   std::vector<std::string> muted;   // those who may not chat
-  std::string appVer;               // older clients are turned away
+  std::string appVer;               // older ones are turned away; if empty, the gate names kAppVersion
   std::vector<Notice> notices;      // shown before the login, one for each language
   std::string announcement;         // runs across everybody's screen once
   int behaviorReports = 0;          // 1: clients report what players do

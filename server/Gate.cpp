@@ -1,4 +1,5 @@
 // What clients ask before they log in, and their reports of errors.
+#include "client/config/GameSettingManager.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/ReportMessages.h"
 #include "engine/base/Bytes.h"
@@ -11,7 +12,7 @@ namespace {
 Response_Gate Welcome(Turn& turn, const Request_Gate&) {
   const HouseRules& house = turn.game.House();
   Response_Gate reply;
-  reply.appVer = house.appVer;
+  reply.appVer = house.appVer.empty() ? kAppVersion : house.appVer;
   reply.resVer = turn.game.ContentVersion();
   // The way that he came leads here again.
   reply.gameUrl = turn.origin.url;

@@ -3,6 +3,9 @@
 
 namespace game {
 
+// Rises with each change of messages or scripts that an older game could not play with: the gate turns that away.
+inline constexpr const char* kAppVersion = "1.0.1";
+
 // Settings that the whole client reads.
 class GameSettingManager : public TSingletonHotfix<GameSettingManager> {
   SCRIPTED

@@ -31,7 +31,6 @@
 namespace game {
 namespace {
 
-constexpr const char* kAppVersion = "1.0.0";
 constexpr const char *kResVersion = "resVersion", *kUpdateResV = "updateResV", *kHosts = "url_update_android";
 
 constexpr float kPause = 0.5f, kRetrySeconds = 3, kStoreSeconds = 5;

@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "client/config/GameSettingManager.h"
 #include "client/messages/DesignMessages.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/UserMessages.h"
@@ -15,6 +16,7 @@ TEST_F(OverHttp, AClientComesFromTheGateToItsData) {
   auto gate = visitor->Ask<Response_Gate>("/game/gate", Request_Gate());
   ASSERT_TRUE(gate);
   EXPECT_EQ(gate->gameUrl, server->Address());
+  EXPECT_EQ(gate->appVer, kAppVersion) << "older games go no further";
   std::string key = visitor->LogIn();
   EXPECT_EQ(key.size(), 8u);
   ASSERT_TRUE(visitor->Ask<Response_User_Data>("/game/info", Request_User_Data(), key));

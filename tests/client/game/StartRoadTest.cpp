@@ -112,7 +112,7 @@ TEST_F(StartRoadTest, AsksUntilAGateAnswersThatIsOfUse) {
 }
 
 TEST_F(StartRoadTest, AnOldClientGoesNoFurther) {
-  gate.appVer = "1.0.1";
+  gate.appVer = "9.0.0";
   Wait(4);
   EXPECT_TRUE(FGUI::inst()->msgtipUI->GetNode()->IsActive());
   EXPECT_EQ(lists, 0);
