@@ -4,6 +4,7 @@
 #include "client/config/ConfigManager.h"
 #include "client/core/StaticConstants.h"
 #include "engine/base/Math.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -175,8 +176,8 @@ struct EquipConfig {
   const EquipDrawingsConfig* equipDrawingsConfig = nullptr;
 
   // In the player's language, extraordinary pieces with their mark in front.
-  std::string name() const;
-  std::string quality_name() const;
+  PROPERTY std::string name() const;
+  PROPERTY std::string quality_name() const;
   float GetFightingSum(const HeroTalentDataBase* talentCfg) const;
 };
 

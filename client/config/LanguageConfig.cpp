@@ -21,9 +21,14 @@ std::string LanguageConfigManager::TableOf(const std::string& suffix, int part) 
 }
 
 void LanguageConfigManager::initstartcsvfile() {
-  auto rows = CSVParser::GetConfigsFromCache<LanguageConfigData>(CONFIGSTART_NAME);
+  auto before = std::exchange(cfgDic, {});
+  addLanguageConfigEx(CONFIGSTART_NAME);
+  if (cfgDic.size() == 0) cfgDic = std::move(before);  // the table cannot be read
+}
+
+void LanguageConfigManager::addLanguageConfigEx(const std::string& cfgname) {
+  auto rows = CSVParser::GetConfigsFromCache<LanguageConfigData>(cfgname);
   if (!rows) return;
-  cfgDic.clear();
   for (LanguageConfigData& row : *rows)
     if (!row.languages_game.empty()) cfgDic[row.languages_game] = std::move(row);
 }

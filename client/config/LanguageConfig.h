@@ -48,6 +48,8 @@ class LanguageConfigManager : public TSingletonHotfix<LanguageConfigManager>, pu
 
   // The start-up texts alone.
   virtual void initstartcsvfile();
+  // Adds those of a table like theirs.
+  virtual void addLanguageConfigEx(const std::string& cfgname);
   void InitCSVConfig() override { InitConfigByLanguage(SuffixOf(curType)); }
   void ReLoadCSVConfig() override;
   virtual void InitConfigByLanguage(const std::string& suffix);

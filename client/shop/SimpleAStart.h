@@ -1,6 +1,7 @@
 #pragma once
 #include "client/core/MapUtils.h"
 #include "client/core/Singleton.h"
+#include "engine/reflect/Property.h"
 
 namespace game {
 
@@ -15,6 +16,9 @@ struct PathNode {
   bool isClosed = false;
 
   void setState(bool obstacle) { isObstacle = obstacle; }
+
+  // For scripts.
+  PROPERTY int F() const { return G + H; }
 };
 
 // An object, so that scripts are handed the grid itself.

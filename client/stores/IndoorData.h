@@ -32,7 +32,7 @@ struct FurnitureDisplayData {
   int storeNum = 0, placedNum = 0;
 
   // The next one of working furniture costs more than the one before.
-  float costNum() const;
+  PROPERTY float costNum() const;
 };
 using FurnitureEntry = std::shared_ptr<FurnitureDisplayData>;
 

@@ -61,6 +61,10 @@ class PetDataProxy : public TSingletonHotfix<PetDataProxy>, public IDataModelPro
   bool isLookingAtHouse = false;
   std::vector<OneUserPetInfo> canChangePetIds;  // kinds to choose from
 
+  // For scripts.
+  PROPERTY virtual int BoothNum() const { return boothNum; }
+  PROPERTY virtual const std::vector<OneUserPetInfo>& CanChangePetIds() const { return canChangePetIds; }
+
  private:
   virtual void DropPets();
   virtual void updatePetItemInfo(const OnePetInfo& info);

@@ -16,7 +16,7 @@ struct ResourceProduction {
   double countLimit = 0;  // what the bins hold together
 
   // How long the next piece has been growing.
-  double time() const;
+  PROPERTY double time() const;
   void Restart();
   // Seconds until the union sells again; below 0 once it does.
   PROPERTY int unionBuyCountdownTime() const;

@@ -82,6 +82,7 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
     return GetWorker(NextWorker(cur ? cur->id : 0, isLeft ? -1 : 1));
   }
   PROPERTY virtual int nextRefreshTime() const { return nextRecruits.Left(); }
+  PROPERTY virtual int refreshEndTime() const { return nextRecruits.Time(); }
   virtual void ResetHeroGraphicDressCache();
   virtual void ResetHeroExchangeGraphicCache();
   // Where the list of offers is to stand for a rarity: at the last one that the player can take, else at the end of the

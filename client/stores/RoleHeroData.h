@@ -68,6 +68,9 @@ class RoleHeroData : public Object {
   HeroBrokenEquip brokenEquip;
   int hasRedPoint = 0;  // better equipment waits: 0 not known, 1 shown, 2 seen
 
+  // For scripts.
+  PROPERTY virtual int roleEndTime() const { return stateEnd.Time(); }
+
  private:
   virtual void CalculateAttributes();
   virtual void calTransferNumLimit();

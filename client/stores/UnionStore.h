@@ -104,6 +104,10 @@ class UnionStore {
   virtual void onUnionCoidChanged();
   virtual void onScienceSkillDataChanged();
 
+  // ---- For scripts: on the server's clock
+  PROPERTY virtual int unionTaskRefreshEndTime() const { return boardEnd_.Time(); }
+  PROPERTY virtual int unionTaskCancelCoolEndTime() const { return cancelEnd_.Time(); }
+
  protected:
   // With what market and journeys have to know.
   virtual void SetUnionFacts();

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/Client.h"
+#include "engine/reflect/Property.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 
@@ -13,7 +14,7 @@ class ToggleGroupEX : public ToggleGroup {
   std::function<void(int)> OnSelectedIndexValueChange;
 
   // 0 when none is on.
-  virtual int selectedIndex();
+  PROPERTY virtual int selectedIndex();
   virtual void SetselectedIndex(int index);
   virtual const std::vector<Ref<Toggle>>& togglesBtn();
 

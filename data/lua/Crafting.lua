@@ -33,7 +33,7 @@ local function describe(warnings, nameOf)
 end
 
 local function askAtCounter(warnings, agreed)
-  local names, questions = describe(warnings, function(piece) return piece:name() end)
+  local names, questions = describe(warnings, function(piece) return piece.name end)
   local question = table.concat(names, ' · ') .. '\n' .. questions
   if asked == question then
     forget()
@@ -61,7 +61,7 @@ end)
 Events.On('UseAdvancedOrLockEquipTipsEvent.UseAdvancedOrLockEquipFromCS', function(warnings, agreed)
   local deal = Windows.Get(ShopperUIView)
   if deal and Windows.Top() == deal then return askAtCounter(warnings, agreed) end
-  local names, question = describe(warnings, function(piece) return piece:quality_name() end)
+  local names, question = describe(warnings, function(piece) return piece.quality_name end)
   if #names > 1 then question = table.concat(names, ' · ') .. '\n' .. question end
   EventController.inst():TriggerEvent_Lua3(GameEventType.UseAdvancedEquip, agreed, {warnings[1].equipId}, question)
 end)
@@ -102,7 +102,7 @@ local kLuck = {
 }
 Events.On('ShowUI_EquipStarUpEffectTrigger', function(news)
   local piece = EquipConfigManager.inst():GetEquipInfoConfig(news.val)
-  if piece and kLuck[news.type] then Hints.Show(kLuck[news.type], piece:name()) end
+  if piece and kLuck[news.type] then Hints.Show(kLuck[news.type], piece.name) end
   EventController.inst():TriggerEvent(GameEventType.ReceiveEvent.GO_ON)
 end)
 

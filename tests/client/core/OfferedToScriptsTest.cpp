@@ -139,10 +139,12 @@ TEST_F(OfferedToScripts, ValuesThatTheClientFindsOut) {
     Node.Create('timer'):Add('GameTimer')
     local user = UserDataProxy.inst()
     user:Init()
+    local kind = FurnitureConfig()
     local values = {
       {user.playerData, 'playerName hasMainPet hasUnion'},
       {user, [[taskList activeBoxList task_nextTime task_refreshTime task_needShowRedPoint selfUnionTask
-               task_dailyNeedShowRedPoint task_unionTaskNeedShowRedPoint UnionTaskList]]},
+               task_dailyNeedShowRedPoint task_unionTaskNeedShowRedPoint UnionTaskList
+               unionTaskRefreshEndTime unionTaskCancelCoolEndTime]]},
       {UnionTaskData(OneUnionTaskData()), 'strParam_2 StrParam_2 remainTime endTime'},
       {OneSysRewardedVideoAdData(), 'isVip'},
       {EmailDataProxy.inst(), 'needShowRedPoint canSendFeedback'},
@@ -152,7 +154,14 @@ TEST_F(OfferedToScripts, ValuesThatTheClientFindsOut) {
       {LotteryDataProxy.inst(), 'LotteryCount hasSingleRedPoint hasRefreshRedPoint'},
       {RoleDataProxy.inst(), [[HeroListSort GetIdleStateHeroCount FieldNumAbtractHeroNum JudgeHeroFieldIsMax
                                WorkerList heroFrontExchangeList hasBestEquip heroRedPointShow
-                               hasCanExchangeHero workerRedPointShow]]},
+                               hasCanExchangeHero workerRedPointShow refreshEndTime]]},
+      {RoleHeroData(), 'roleEndTime'},
+      {PetDataProxy.inst(), 'BoothNum CanChangePetIds'},
+      {PathNode(), 'F'},
+      {EquipConfig(), 'name quality_name'},
+      {FurnitureDisplayData{cfg = kind}, 'costNum'},
+      {ResourceProduction(), 'time'},
+      {Node.Create('tabs'):Add('ToggleGroupEX'), 'selectedIndex'},
       {NetworkManager.inst(), 'isWifi isNotReachable'},
     }
     operations = ''
