@@ -88,6 +88,7 @@ void IndoorMap::MapGridLineVisible(bool visible) {
 }
 
 void IndoorMap::ShowTaken(bool shown) {
+  if (indoorGridFlags.IsEmpty()) return;
   CellRect shop = ShopCells();
   for (int x = shop.xMin; x <= shop.xMax; ++x)
     for (int y = shop.yMin; y <= shop.yMax; ++y) setOccGrid(true, x, y, shown ? indoorGridFlags(x, y) : 0);
@@ -245,7 +246,7 @@ void IndoorMap::InitPathGrid() {
 }
 
 void IndoorMap::UpdateAllPathObstacle() {
-  if (indoorPathGrid.IsEmpty()) return;
+  if (indoorPathGrid.IsEmpty() || indoorGridFlags.IsEmpty()) return;
   MapCell first = MapUtils::kIndoorOffset - kPathOffset;
   for (int x = 0; x < Constants::IndoorMaxX; ++x)
     for (int y = 0; y < Constants::IndoorMaxY; ++y) {

@@ -116,6 +116,17 @@ TEST_F(IndoorMapTest, CellsAtTheEdgesOfAShop) {
   EXPECT_EQ(taken(), 707) << "it still stands there";
 }
 
+// Scripts may ask for its lines all the same.
+TEST_F(IndoorMapTest, AVisitedShopHasNoCells) {
+  Load(1, {});
+  BuildScene("IndoorScene");
+  map = IndoorMap::inst();
+  map->CreateIndoorRoom("somebody", store->shopData, true);
+  map->ShopUpdataRefreshFloor();
+  map->ShowTaken(true);
+  EXPECT_EQ(map->GetIndoorGridFlags(3, 18), -1);
+}
+
 TEST_F(IndoorMapTest, TheNearestFreeCell) {
   Build({});
   EXPECT_EQ(map->_FindFreeCell({-4, 40, 0}, 1, 1, true, true), (MapCell{1, 24, 0}));
