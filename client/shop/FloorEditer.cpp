@@ -140,10 +140,12 @@ void FloorEditer::Apply(bool all) {
   if (!shop.shopData) return;
   CellRect rect = all ? shop.GetIndoorSize() : size.Moved(-StaticConstants::IndoorOffsetX, 0);
   if (shop.shopData->hasFloor(floorId)) return shop.setFloor(rect, floorId, false);
-  BuyPaper(floorId, [&shop, rect, id = floorId] {
+  BuyPaper(floorId, [&shop, rect, id = floorId, self = Ref<FloorEditer>(this)] {
     shop.setFloor(rect, id, true);
-    Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
-            IndoorMap::tempItemUid);
+    // A pet's house may have come meanwhile.
+    if (self)
+      Trigger(GameEventType::ShopDesignEvent::EDITMODE_CHANGE, DesignMode::modeSelection,
+              IndoorMap::tempItemUid);
   });
 }
 

@@ -1,5 +1,7 @@
 #include "client/core/D2DragCamera.h"
+#include "client/core/HotfixBridge.h"
 #include "client/core/InputEventListener.h"
+#include "client/core/LuaManager.h"
 #include "client/core/SpiderWeb.h"
 #include "client/core/StaticConstants.h"
 #include "client/furniture/ExtensionSystem.h"
@@ -374,10 +376,22 @@ TEST_F(IndoorMapTest, AHouseThatArrivesLateIsPutUpAmongAllOthers) {
   std::function<void()> occupations[] = {[&] { design.lookPetHouse(store->GetFuriture(1)); },
                                          [&] { design.DesignModeChange(DesignMode::FloorEdit, 10002); },
                                          [&] { design.DesignModeChange(DesignMode::WallEdit, 11002); }};
+  // Windows that ask a price are answered once the house is there.
+  user->playerData->level = 9;
+  LuaManager::SetScripts([](const std::string&) {
+    return R"(
+      Replace(FurniturePaperUnlockUI, 'OnMade', function() end)
+      Replace(FurniturePaperUnlockUI, 'setbuyInfo', function(_, _, pay) _G.buy = pay end)
+      function OpenView(class, opened) opened(class()) end)";
+  });
+  HotfixBridge::inst()->_init();
   for (auto& begin : occupations) {
     begin();
     EXPECT_FALSE(map->GetFunitures(3)->GetNode()->IsActive());
+    EventController::inst()->TriggerEvent(Design::Apply, false);
     EventController::inst()->TriggerEvent(Design::Create_Furniture, entry);
+    World::Frame(0.02);
+    Script::Run("if buy then buy() end", "test");
     EXPECT_EQ(design.currEntityUid(), 2);
     EXPECT_TRUE(map->GetFunitures(3)->GetNode()->IsActive());
     // "OK" is about the house now. After a look, scripts begin the design first.
@@ -386,6 +400,9 @@ TEST_F(IndoorMapTest, AHouseThatArrivesLateIsPutUpAmongAllOthers) {
     sent.clear();
     design.DesignModeChange(DesignMode::normal, 0);
   }
+  HotfixBridge::inst()->Release();
+  Script::Close();
+  LuaManager::SetScripts(nullptr);
 }
 
 TEST_F(IndoorMapTest, APieceFromTheStoreComesOutWhenThePlayerWantsIt) {
