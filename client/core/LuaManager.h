@@ -20,7 +20,14 @@ struct LuaManager {
   // Once a frame.
   static void Update() { Script::Update(); }
 
-  // ---- For scripts: modules of the script set that they register by path, and run for an object
+  // ---- For scripts
+  static LuaManager* inst() {
+    static LuaManager one;
+    return &one;
+  }
+  static LuaManager* Instance() { return inst(); }
+
+  // Modules of the script set that they register by path, and run for an object.
   struct HotfixItem {
     bool enabled = true;
     bool use_script_env = false;  // it ran in a table of its own, ...

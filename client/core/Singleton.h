@@ -20,6 +20,7 @@ class TSingleton : public Object {
     }
     return m_instance;
   }
+  static T* Instance() { return T::inst(); }  // for scripts
   TSingleton() = default;
   TSingleton(const TSingleton&) = delete;
   // The next inst() makes a new instance. This one's callbacks end now; it goes with the next frame.

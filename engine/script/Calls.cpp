@@ -154,6 +154,13 @@ int CallOperation(lua_State* L, const std::vector<Overload>& overloads, int firs
   };
   bool isStatic = std::ranges::any_of(overloads, [](auto& one) { return one.method->isStatic; }) &&
                   std::ranges::none_of(overloads, isForSelf);
+  // Asked of an object, an operation of the class leaves that out, unless it takes one there.
+  auto takesSelf = [&](const Overload& one) {
+    return !one.method->arguments.empty() && Fits(L, first, *one.method->arguments[0]);
+  };
+  if (isStatic && self && As(self->Get(), InfoOfHeld(*self), overloads[0].owner) &&
+      std::ranges::none_of(overloads, takesSelf))
+    ++first;
   std::shared_ptr<Source> keep;
   void* object = nullptr;
   const Overload& chosen = Choose(L, asked, isStatic ? first : first + 1, isStatic);

@@ -20,6 +20,7 @@ enum class Metal { kIron = 3, kGold = 7 };
 struct Part {
   int id = 0;
   std::vector<std::vector<engine::Vec2>> shapes;
+  static int Sum(const Part& one, const Part& other) { return one.id + other.id; }
 };
 
 struct Named {

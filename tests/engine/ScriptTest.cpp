@@ -163,6 +163,9 @@ TEST_F(Scripts, HandOverWhatOperationsNeed) {
       {"Shop():Price('abc', nil)", "3"},
       // An operation of the class, and one of its objects.
       {"Stall.Close(2) + stall:Close()", "102"},
+      // One of the class, asked of an object.
+      {"Ware():Copy({Ware{name = 'axe'}}, 0).name", "axe"},
+      {"Part(4):Sum(Part(3))", "7"},
       {"stall:Open(Ware)", "Ware"},
       {"stall:Open('Ware')", "Open: argument 1 wants a class"},
       {"(function() local list = {3, 1, 2} stall:Sort(list) return table.concat(list) end)()", "123"},

@@ -122,7 +122,7 @@ TEST_F(OfferedToScripts, ModulesByPath) {
     target = Node.Create('bag')
     LuaManager.HotfixSystem('BagSystem', target, true)
     before = runs
-    LuaManager.SetHotfixList{'lua/system/BagSystem'}
+    LuaManager.inst():SetHotfixList{'lua/system/BagSystem'}
     LuaManager.HotfixSystem('BagSystem', target, true)
     own = LuaManager.m_hotfixMarkDict['lua/system/BagSystem'].script_table.self
     LuaManager.DisposeHotfixSystem('BagSystem'))",
