@@ -90,6 +90,17 @@ class HotfixBridge : public TSingleton<HotfixBridge> {
         sizeof...(args) ? Concat("Bridge_onBridgeEventP", sizeof...(args)) : "Bridge_onBridgeEvent";
     Guarded(eventName, [&] { Call(function, eventName, args...); });
   }
+  // For scripts, which cannot call a template.
+  using Any = ScriptValue;
+  void TriggerLuaEvent(const std::string& name) { TriggerLuaEvent<>(name); }
+  void TriggerLuaEvent(const std::string& name, Any a) { TriggerLuaEvent<Any>(name, a); }
+  void TriggerLuaEvent(const std::string& name, Any a, Any b) { TriggerLuaEvent<Any, Any>(name, a, b); }
+  void TriggerLuaEvent(const std::string& name, Any a, Any b, Any c) {
+    TriggerLuaEvent<Any, Any, Any>(name, a, b, c);
+  }
+  void TriggerLuaEvent(const std::string& name, Any a, Any b, Any c, Any d) {
+    TriggerLuaEvent<Any, Any, Any, Any>(name, a, b, c, d);
+  }
 
  private:
   // As scripts name it: a class is the same value each time.

@@ -55,6 +55,7 @@ struct NetworkPackage {
   int getCmd() const { return mCommand; }
   int getStatusCode() const { return mStatusCode; }
   int getTimestamp() const { return mTimestamp; }
+  bool isHotfix() const { return mHotfix; }
 };
 
 // ---- Messages in the scripts' own words

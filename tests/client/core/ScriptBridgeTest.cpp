@@ -84,6 +84,8 @@ TEST_F(ScriptBridge, CallsTheFunctionsOfItsScript) {
   EXPECT_TRUE(bridge->GetDirectPurchaseDataById(8).IsNil());
   bridge->TriggerLuaEvent("NEWS", 1, "two");
   EXPECT_EQ(bridge->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name), "NEWS1two");
+  Script::Run("HotfixBridge.Instance():TriggerLuaEvent('OWN', 2, 'three')", "a script's own news");
+  EXPECT_EQ(bridge->GetActivity_WorkerGameStr(EOperatingActivityStringType::Name), "OWN2three");
   bridge->TriggerLuaEvent("an error that ends nothing");
 }
 
