@@ -33,7 +33,7 @@ struct Asked {
   // Who runs in place of an operation hands on what C++ has handed him, none included.
   bool TakesNone(const MethodInfo& method, size_t i) const {
     const Type& type = *method.arguments[i];
-    if (type.kind == Kind::kText || type.kind == Kind::kList || type.kind == Kind::kMap) return true;
+    if (CanBeEmpty(type)) return true;
     bool isObject = IsObject(type);
     if (!isObject && type.kind != Kind::kRecord) return false;
     if (method.outputs >> i & 1) return true;  // the operation gives it

@@ -105,6 +105,11 @@ int IsNull(lua_State* L) {
   return 1;
 }
 
+// What a script gives back. Nil leaves a text or list as it was: that of a result is empty.
+void ReadGiven(lua_State* L, int index, const Type& type, void* value) {
+  if (!lua_isnoneornil(L, index) || !script::CanBeEmpty(type)) script::Read(L, index, type, value);
+}
+
 void RunReplacementInLua(const ScriptSlot& slot, const MethodInfo& method, void* object, void** arguments,
                          void* result) {
   lua_State* L = gState;
@@ -132,11 +137,11 @@ void RunReplacementInLua(const ScriptSlot& slot, const MethodInfo& method, void*
   int next = top + 1;
   if (method.result->kind != Kind::kVoid && result) {
     if (next > lua_gettop(L)) lua_pushnil(L);
-    script::Read(L, next++, *method.result, result);
+    ReadGiven(L, next++, *method.result, result);
   }
   for (size_t i = 0; i < method.arguments.size(); ++i)
     if (method.outputs >> i & 1 && next <= lua_gettop(L))
-      script::Read(L, next++, *method.arguments[i], arguments[i]);
+      ReadGiven(L, next++, *method.arguments[i], arguments[i]);
   lua_settop(L, top);
 }
 
@@ -148,7 +153,7 @@ void RunScriptInLua(ScriptFunction& function, std::span<const Type* const> argum
   bool wanted = result.kind != Kind::kVoid;
   script::Call(L, int(arguments.size()), wanted);
   if (!wanted) return;
-  script::Read(L, -1, result, resultAt);
+  ReadGiven(L, -1, result, resultAt);
   lua_pop(L, 1);
 }
 

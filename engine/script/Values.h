@@ -57,6 +57,10 @@ void PushDeepCopy(lua_State* L, const ScriptValue& value);
 // Takes the top of the stack away.
 ScriptValue TakeValue(lua_State* L);
 
+// Texts, lists and maps: nil stands for an empty one where scripts hand it over or give it back.
+inline bool CanBeEmpty(const Type& type) {
+  return type.kind == Kind::kText || type.kind == Kind::kList || type.kind == Kind::kMap;
+}
 // How well a Lua value stands for a type: 0 not at all, more is better.
 int Fits(lua_State* L, int index, const Type& type);
 // Throws a ScriptError that names what was wanted.

@@ -100,6 +100,8 @@ TEST_F(Scripts, ReplaceOperationsThatCodeCalls) {
   std::string name = "oven";
   bakery->Rename(name);
   EXPECT_EQ(name, "oven?");
+  Script::Run("Replace(Shop, 'Greet', function() end)", "test");
+  EXPECT_EQ(bakery->Greet("you"), "") << "nothing to say";
 }
 
 TEST_F(Scripts, ReadPropertiesLikeFields) {
