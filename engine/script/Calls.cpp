@@ -241,8 +241,8 @@ int Original(lua_State* L) {
 
 int Invoke(lua_State* L) {
   Held& held = Self(L);
-  // Some scripts still ask for a list as if it were an operation: object:List().
-  if (held.type->kind == Kind::kList) {
+  // Some scripts still ask for a list as if it were an operation: object:List(). A loop that lacks ipairs brings no object.
+  if (held.type->kind == Kind::kList && ToHeld(L, 2)) {
     lua_settop(L, 1);
     return 1;
   }

@@ -129,6 +129,7 @@ TEST_F(Scripts, NameWhatIsWrongAndWhere) {
       {"Ware().Split(1)", "call it with ':'"},
       {"Node.Create({})", "Create: argument 1 wants a text"},
       {"Part().shapes:Sort()", "a list has no Sort"},
+      {"for _ in Part().shapes do end", "a list is no function"},
       {"require('nothing.here')", "no script 'nothing.here'"},
       {"error('stop')", "stack traceback"},
   };
