@@ -14,7 +14,10 @@ using namespace engine;
 
 class Scripts : public testing::Test {
  protected:
-  Scripts() { Script::Open(); }
+  Scripts() {
+    Script::Open();
+    Script::SetList(nullptr);  // that of another test
+  }
   ~Scripts() override { Script::Close(); }
   template <class T>
   T Get(const std::string& code) {
