@@ -159,7 +159,8 @@ void ShopDesignUIView::Refresh() {
       if (auto item = Shop().GetFuriture(uid)) {
         ShowMenus(false);
         onPickItem(uid);
-        ShowRow(contentPane->trans_op, mEditOpBtnList[toEditOp(item->type)]);
+        ShowRow(contentPane->trans_op, item->IsStored() ? mCreateOpBtnList[kCreateTypeOp::CreateFurniture]
+                                                        : mEditOpBtnList[toEditOp(item->type)]);
       } else if (!isCreating_) {
         ShowMenus(true);
       }
