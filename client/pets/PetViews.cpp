@@ -44,7 +44,7 @@ void PetPlaceComp::Show(const std::shared_ptr<PetData>& pet, const std::function
   houseIcon->GetNode()->SetActive(!kind && house);
   if (house) houseIcon->SetSprite(house->atlas, house->icon);
   nameTxt->text = kind ? pet->petInfo.petName : house ? LocalText(house->name) : "";
-  levelTxt->text = kind ? LocalText("{0}级", {Grouped(pet->petInfo.petLevel)}) : "";
+  levelTxt->text = kind ? LocalText("{0}级", {Grouped(pet->petInfo.petLevel)}) : LocalText("选谁搬进来");
   star->SetActive(pet->petUid == UserDataProxy::inst()->playerData->mainPetUid);
   chooseBtn->GetNode()->SetActive(!kind);
   putUpBtn->GetNode()->SetActive(kind && pet->isStored());
