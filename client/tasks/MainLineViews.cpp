@@ -105,8 +105,9 @@ void MainLineTaskView::setTaskData(bool needPlayeAnim) {
   bool isDone = data->state != EMainTaskState::Idle;
   pane.taskText->text = LocalText(data->cfg->des);
   pane.taskText->color = isDone ? kDoneColor : Color();
-  constexpr float kEdge = 30;
-  float height = pane.taskText->PreferredHeight() + kEdge;
+  // Texts of more than two lines become smaller.
+  constexpr float kHighest = 82, kEdge = 30;
+  float height = std::min(pane.taskText->PreferredHeight(), kHighest) + kEdge;
   for (Node* back : {pane.bgRect.Get(), pane.bgLgRect.Get()})
     back->GetBox()->SetSize({pane.bgRect->GetBox()->Size().x, height});
   if (!isDone) pane.taskIcon->SetSprite(data->cfg->atlas, data->cfg->icon);
