@@ -91,8 +91,6 @@ void HouseComp::ShowProgress(const std::vector<Building>& buildings) {
   }
   canInvestText->GetNode()->Parent()->SetActive(canInvest);
   lvProgress->SetValue(needed > 0 ? std::max(kLeast, float(done) / float(needed)) : kLeast);
-  // Where nobody has invested yet, there is nothing to show.
-  lvProgress->GetNode()->SetActive(done > 0);
 }
 
 // Players learn it here; later they know.

@@ -95,6 +95,8 @@ TEST_F(TownTest, ALockedHouseIsDarkAndIdle) {
   EXPECT_FLOAT_EQ(light(), 1);
   EXPECT_TRUE(house->cfxs[0]->IsActive() && house->more->IsActive());
   EXPECT_FALSE(house->most->IsActive());
+  EXPECT_TRUE(IsSeen(house->hud->lvProgress) && house->hud->lvProgress->Value() > 0)
+      << "nobody has invested yet";
 }
 
 TEST_F(TownTest, TheLabSumsUpItsSchools) {
