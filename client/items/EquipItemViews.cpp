@@ -10,6 +10,7 @@
 #include "client/stores/ProductionDataProxy.h"
 #include "client/ui/GUIManager.h"
 #include "client/ui/Sounds.h"
+#include "client/ui/ViewPrefabName.h"
 
 namespace game {
 
@@ -57,9 +58,12 @@ void EquipItemDataView::setEquipItem(const std::shared_ptr<EquipItem>& item,
   const EquipDrawingsConfig& drawing = *equip->equipConfig->equipDrawingsConfig;
   bool isKnown = EquipDataProxy::inst()->GetEquipData(equip->ID) != nullptr;
   bool isOwned = !equip->itemUid.empty();
+  // What a broken piece is, a good one of its kind tells.
+  bool isBroken = GUIManager::GetViewIsShowingByViewID(ViewPrefabName::RoleEquipDamagedUI) ||
+                  GUIManager::GetViewIsShowingByViewID(ViewPrefabName::RoleEquipDamagedInfoUI);
   pane.drawingBtn->GetNode()->SetActive(isKnown);
   pane.lockBtn->GetNode()->SetActive(isOwned && isKnown);
-  pane.removeBtn->GetNode()->SetActive(isOwned && gameFacts.isGuideOver());
+  pane.removeBtn->GetNode()->SetActive(isOwned && !isBroken && gameFacts.isGuideOver());
   pager_.Seen(equip->itemUid);
 
   int quality = equip->quality;
