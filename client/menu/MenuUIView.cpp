@@ -7,7 +7,9 @@
 #include "client/core/GameTimer.h"
 #include "client/core/Tips.h"
 #include "client/menu/MakeSlot.h"
+#include "client/messages/EquipMessages.h"
 #include "client/messages/OfferKinds.h"
+#include "client/net/NetworkEvent.h"
 #include "client/shop/IndoorMap.h"
 #include "client/shop/IndoorMapEditSys.h"
 #include "client/steps/GuideManager.h"
@@ -117,7 +119,11 @@ void MenuUIView::OnTaskBtnClick() {
 void MenuUIView::onMakeBtnClick() {
   // Nothing can be made or bought before the server has named the slots that there are.
   if (!EquipDataProxy::inst()->mskeSlotCount()) return ShowTip("尚未开放，敬请期待！");
-  if (!contentPane->addImg->ActiveSelf()) {
+  // While a piece is on its way into the bag, its slot is as good as free.
+  bool isClearing = std::ranges::any_of(EquipDataProxy::inst()->equipSlotList, [](auto& slot) {
+    return NetworkEvent::inst()->IsWaiting(Request_Equip_MakeEnd::wCmd, ToText(slot->slotId));
+  });
+  if (isClearing || !contentPane->addImg->ActiveSelf()) {
     if (GuideAllows()) Open(GameEventType::EquipEvent::EQUIP_PRODUCTION_SELECT, -1);
   } else if (GuideIsOver() || GuideDataProxy::inst()->CurInfo().JudgeIsFinishById(kSellsSlots)) {
     Open(GameEventType::SHOWUI_BuyMakingSlot);
