@@ -1,6 +1,7 @@
 #include "client/net/NetworkPipeline.h"
 
 #include "client/core/HotfixBridge.h"
+#include "client/messages/EquipMessages.h"
 #include "client/messages/ExploreMessages.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/messages/HeroMessages.h"
@@ -24,13 +25,14 @@ int FeatureOf(const NetworkPackage& package) { return package.mCommand / 100; }
 
 // Whether the newer request may only leave once the older one has its answer. The last of several equal commands has
 // to be the last at the server too. Within a feature what somebody waits for builds on what he waited for before, and
-// once something went wrong, all that comes afterwards builds on it.
+// once something went wrong, all that comes afterwards builds on it. Only a making begins at once: its slot is free.
 bool HoldsBack(const NetworkPackage& older, const NetworkPackage& newer) {
   if (!IsOfPlayer(older) || older.mOrder >= newer.mOrder) return false;
   if (older.mUrl == NetworkCommand::kLogin) return true;
   if (older.mCommand == Request_Heartbeat::wCmd || newer.mCommand == Request_Heartbeat::wCmd) return false;
   if (older.mCommand == newer.mCommand) return true;
-  bool isBuiltOn = older.mRetryCount || (older.mIsAwaited && newer.mIsAwaited);
+  bool isBuiltOn = older.mRetryCount ||
+                   (older.mIsAwaited && newer.mIsAwaited && newer.mCommand != Request_Equip_MakeStart::wCmd);
   return isBuiltOn && FeatureOf(older) == FeatureOf(newer);
 }
 

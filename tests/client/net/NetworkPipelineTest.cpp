@@ -7,6 +7,7 @@
 #include "client/core/HotfixBridge.h"
 #include "client/core/LuaManager.h"
 #include "client/messages/DesignMessages.h"
+#include "client/messages/EquipMessages.h"
 #include "client/messages/GateMessages.h"
 #include "client/messages/HeroMessages.h"
 #include "client/messages/LoginMessages.h"
@@ -173,6 +174,33 @@ TEST_F(NetworkPipelineTest, WhatSomebodyWaitsForIsNotOvertakenByTheNext) {
     Run(0.5f);
     EXPECT_EQ(texts.size(), 3u);
   }
+}
+
+TEST_F(NetworkPipelineTest, AMakingBeginsWhilePiecesAreTaken) {
+  Object window;
+  int slot = 0;
+  auto send = [&](const auto& request) {
+    NetworkEvent::inst()->StartWaiting(request.wCmd, ToText(++slot), &window);
+    Send(request);
+  };
+  Request_Equip_MakeEnd piece, other;
+  Request_Equip_MakeStart start, next;
+  std::unique_lock pause(answering);
+  send(piece);
+  send(other);
+  send(start);
+  send(next);
+  Run(0.5f);
+  EXPECT_THAT(texts, ElementsAre(MessageText(piece), MessageText(start)));
+  pause.unlock();
+  Run(0.5f);
+  EXPECT_EQ(texts.size(), 4u);
+
+  pause.lock();
+  send(start);
+  send(piece);
+  Run(0.5f);
+  EXPECT_EQ(texts.size(), 5u) << "what is used up makes room in the bag";
 }
 
 TEST_F(NetworkPipelineTest, APieceIsNotStoredBeforeItIsMoved) {
