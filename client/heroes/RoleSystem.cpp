@@ -2,8 +2,10 @@
 
 #include "client/core/EventController.h"
 #include "client/core/HotfixBridge.h"
+#include "client/heroes/HeroInfoViews.h"
 #include "client/net/Ask.h"
 #include "client/stores/RoleDataProxy.h"
+#include "client/ui/GUIManager.h"
 #include "client/ui/Limits.h"
 #include "client/ui/Sounds.h"
 
@@ -61,10 +63,14 @@ void RoleSystem::ListenForNews() {
     PlaySound(kRenameSound);
     Trigger(Events::RESPONSE_SETHEROINFODATA, heroUid);  // he may look at another one by now
   });
-  heroes.onDismissed.Add(Stay(), [] {
+  heroes.onDismissed.Add(Stay(), [](int heroUid) {
     PlaySound(kDismissSound);
-    Trigger(Events::ROLEINFO_HIDEUI);
-    Trigger(Events::ROLE_SHOWUI);
+    auto* page = GUIManager::Shown<RoleHeroInfoView>();
+    bool isHis = page && page->heroUid == heroUid, isSeen = page == GUIManager::CurrWindow();
+    if (isHis) Trigger(Events::ROLEINFO_HIDEUI);
+    Trigger(Events::RESPONSE_EXPLORESHIFTIN);
+    // The player may look at something else by now.
+    Trigger(isHis && isSeen ? Events::ROLE_SHOWUI : Events::ROLEISSHOWING_SHOWUI);
   });
   heroes.onTransferred.Add(Stay(), [](int heroUid) {
     Trigger(Events::ROLETRANSFER_HIDEUI);

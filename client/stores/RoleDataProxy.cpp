@@ -306,7 +306,7 @@ void RoleDataProxy::GetFireHeroData(const Reply<Response_Hero_Fire>& reply) {
   // He may have been told of it before the answer.
   if (heroDic.contains(reply->hero.heroUid)) RemoveHeroData(reply->hero.heroUid);
   removeHeroGraphicDress(reply->hero.heroUid);
-  onDismissed.Fire();
+  onDismissed.Fire(reply->hero.heroUid);
 }
 
 void RoleDataProxy::GetHeroTransferData(const Reply<Response_Hero_Transfer>& reply) {

@@ -94,9 +94,8 @@ class RoleDataProxy : public TSingletonHotfix<RoleDataProxy>, public IDataModelP
   // ---- News for who shows or plays them; heroes by uid
   Signal<Heroes> onHeroes;  // these are others now, or have left
   Signal<> onSlot;          // he has one more
-  Signal<int> onHired, onRenamed, onTransferred;
-  Signal<int, bool> onDressed;  // and whether a piece was put on
-  Signal<> onDismissed;
+  Signal<int> onHired, onRenamed, onDismissed, onTransferred;
+  Signal<int, bool> onDressed;                    // and whether a piece was put on
   Signal<const HeroInfo&> onTaught;               // by cards; the store still has him as he was
   Signal<const std::vector<HeroInfo>&> onRested;  // at once, as the player wished
 
