@@ -212,7 +212,8 @@ Response_Union_StartUnionTask Start(Turn& turn, const Request_Union_StartUnionTa
   ++mine.boardChanges;
   mine.nextEvent = 0;  // it may have been the last one
   const UnionTask left = player.unionTask;
-  bool goesOn = left.leftUid == task->uid && left.leftTarget == *target;
+  // In another union something else may hang there under that number.
+  bool goesOn = left.leftUid == task->uid && left.leftTarget == *target && left.leftProgress < task->limit;
   player.unionTask = {
       .uid = task->uid,
       .before = DoneOf(player, row.big_type, *target, turn.rules) - (goesOn ? left.leftProgress : 0),

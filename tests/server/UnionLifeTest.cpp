@@ -267,7 +267,11 @@ TEST_F(UnionLife, WhoTakesATaskAgainGoesOn) {
   auto large = std::ranges::find_if(board, [](auto& task) { return task.limit > kDone; });
   ASSERT_NE(large, board.end());
   auto take = Of(&Request_Union_StartUnionTask::taskId, large->taskUid);
-  EXPECT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.process, 0);
+  Change(ann, [&](server::Player& player) {
+    player.unionTask = {
+        .leftUid = large->taskUid, .leftTarget = large->taskTargetId, .leftProgress = large->limit};
+  });
+  EXPECT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.process, 0) << "that was another union's";
   Change(ann, [](server::Player& player) { player.unionTask.before -= kDone; });
   EXPECT_EQ(ann.Try(Of(&Request_Union_CancelUnionTask::taskId, large->taskUid)), Guest::kGood);
   EXPECT_EQ(ann.Ask<Response_Union_StartUnionTask>(take).taskData.process, kDone);
