@@ -46,9 +46,10 @@ void AccountSystem::AddListeners() {
       GUIManager::OpenView<GameLoginView>(
           [](GameLoginView* view) { view->setLastAccountInput(AccountDataProxy::inst()->GetAccount()); });
   });
-  // Whoever renews them before the login reads them anew.
+  // Whoever renews them in that state reads them anew.
   CsvCfgCatalogMgr::inst()->onUpdated.Add(Stay(), [] {
-    if (gameFacts.isLoggedIn()) FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kContentUpdated);
+    if (gameFacts.state() != kGameState::Update)
+      FGUI::inst()->msgtipUI->setShowInfo(PrefabTipUI::kContentUpdated);
   });
   OnReply(this, &AccountSystem::onResponseBindingQuery);
   OnReply(this, &AccountSystem::onResponseBinding);
