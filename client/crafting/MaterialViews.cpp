@@ -12,6 +12,8 @@
 #include "client/core/StaticConstants.h"
 #include "client/core/TimeUtils.h"
 #include "client/core/Tips.h"
+#include "client/messages/ResourceMessages.h"
+#include "client/net/NetworkEvent.h"
 #include "client/stores/EquipDataProxy.h"
 #include "client/stores/ItemBagProxy.h"
 #include "client/stores/UserDataProxy.h"
@@ -44,7 +46,8 @@ ProductionDataProxy::Production ProductionOf(int itemId) {
 void RefillComp::Awake() {
   gemBuyButton->onBuy = [this] {
     gemBuyButton->asking->SetActive(false);
-    if (HasMoney(StaticConstants::gemID, gemPrice_)) Buy(Bag::Bag_BuyProduction);
+    if (HasMoney(StaticConstants::gemID, gemPrice_))
+      Buy(Bag::Bag_BuyProduction, Request_Resource_BuyProduction::wCmd);
   };
   unionBuyButton->clicked.Add(this, [this] { BuyFromUnion(); });
 }
@@ -97,12 +100,13 @@ void RefillComp::ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduc
 void RefillComp::BuyFromUnion() {
   const PlayerData& player = *UserDataProxy::inst()->playerData;
   if (player.unionCoin < unionPrice_) return ShowRefusal(player.hasUnion() ? "联盟币不足" : "请先加入联盟");
-  Buy(Bag::Bag_BuyProductionByUnoinCoin);
+  Buy(Bag::Bag_BuyProductionByUnoinCoin, Request_Resource_BuyProductionDaily::wCmd);
 }
 
 // What makings have used by now is to be filled up too, so the server hears of them first.
-void RefillComp::Buy(std::string_view event) {
+void RefillComp::Buy(std::string_view event, int command) {
   int itemId = itemId_;
+  if (NetworkEvent::inst()->IsWaiting(command, ToText(itemId))) return ShowTip("正在处理......");
   Trigger(Production::SyncUpdateProductionData);
   Trigger(event, itemId);
 }

@@ -30,7 +30,7 @@ struct RefillComp : Holder {
   // Null shows none.
   void ShowUnionOffer(const UnionResourceConfig* offer, ResourceProduction& production);
   void BuyFromUnion();
-  void Buy(std::string_view event);
+  void Buy(std::string_view event, int command);
   int itemId_ = 0, lackCount_ = 0, gemPrice_ = 0, unionPrice_ = 0;
 };
 

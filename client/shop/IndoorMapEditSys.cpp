@@ -203,6 +203,7 @@ void IndoorMapEditSys::EditWallMove(bool next) {
 }
 
 void IndoorMapEditSys::storeItem(int uid, int type) {
+  if (uid == currEntityUid() && IsLeaving()) return ShowTip("正在处理......");
   Request_Design_InStore request;
   request.designType = type;
   request.uid = uid;
