@@ -68,30 +68,24 @@ BOXES = {50001: 150, 50002: 400, 50003: 1100, 50004: 2900, 50005: 7600}
 # Decorations that wait for the later levels.
 LATE = {14008: 13, 13004: 17, 12005: 22, 10005: 27, 21005: 34, 11005: 35, 13006: 37, 14007: 41, 22003: 43, 12004: 45,
         21004: 46, 10004: 47, 11004: 48, 13005: 49, 14006: 50}
-# The main line of tasks: the player's level, the kind (MainTaskType), what it is about, how much of it, and the minutes
-# that it takes; its reward follows. What a level opens is asked for soon after, and never before. Players stand at a row
-# by its number: what is put between others gets one of its own, from 208 on.
-LINE = [
-    (2, "make", 201020, 1, 2), (2, "sell", 0, 3, 3),  # what the first lesson has taught
-    (2, "own", 18003, 1, 2), (2, "own", 16021, 1, 2), (2, "make", 209020, 2, 4),
-    (2, "heroes", 0, 1, 3), (2, "wear", 0, 2, 4), (2, "explore", 40101, 1, 4),  # the town, on the first evening
-    (2, "discount", 0, 1, 3), (2, "surcharge", 0, 2, 5), (2, "own", 14001, 1, 2),
-    (2, "worker", 104, 1, 4), (2, "own", 18004, 1, 2), (2, "make", 218020, 3, 5), (2, "size", 0, 2, 6),
-    (2, "slots", 0, 3, 3), (2, "level", 0, 3, 6),
-    (3, "worker", 103, 1, 6), (3, "learn", 201040, 1, 6), (3, "make", 201040, 3, 6), (3, "suggest", 0, 2, 5),
-    (3, "invest", 1200, 3, 6), (3, "own", 18005, 1, 4), (3, "make", 211020, 4, 7), (4, "worker", 105, 1, 7),
-    (4, "size", 0, 3, 10), (4, "raise", 15001, 2, 8), (4, "level", 0, 5, 12),
-    (5, "worker", 109, 1, 8), (5, "heroes", 0, 2, 8), (5, "wheel", 0, 1, 4), (5, "boxes", 0, 1, 6),
-    (5, "level", 0, 6, 14), (6, "worker", 106, 1, 10), (6, "own", 16011, 1, 6), (6, "make", 204020, 3, 9),
-    (6, "market", 0, 1, 6, 209), (6, "boss", 80104, 1, 15), (6, "boxes", 0, 1, 6), (7, "heroes", 0, 3, 12), (7, "size", 0, 4, 18),
-    (8, "worker", 107, 1, 14), (8, "parties", 0, 2, 14), (8, "pet", 22001, 1, 12), (8, "level", 0, 9, 24),
-    (8, "union", 0, 1, 24, 208),
-    (9, "master", 0, 1, 25), (9, "explore", 40201, 5, 20), (10, "size", 0, 5, 28), (10, "area", 2, 4, 28),
-    (11, "worker", 108, 1, 24), (11, "own", 16021, 2, 12), (12, "building", 3000, 3, 30), (12, "boss", 80204, 1, 25),
-    (13, "building", 2000, 5, 30), (13, "heroLevel", 0, 12, 30), (14, "slots", 0, 5, 20), (14, "size", 0, 6, 30),
-    (15, "level", 0, 16, 30)]
-# From there on a chapter for each tier: its level, a drawing, the area of its time, and the next chapter's level.
-CHAPTERS = [(16, 202040, 3, 20), (20, 204040, 4, 25), (25, 205040, 5, 32), (32, 201080, 6, 40), (40, 202060, 7, 50)]
+# The main line of tasks: by the player's level the numbers of its tasks, with the minutes that each takes. How much gold,
+# gems or energy one pays follows; what it pays in, and all else, stands in the table. One that is not named here keeps its
+# reward. Players stand at a task by its number: a new one gets one that was never used, wherever it is put. What a level
+# opens is asked for soon after, and never before.
+TASKS = {
+    2: {101: 2, 102: 3, 106: 3, 108: 4, 103: 2, 104: 2, 105: 4, 109: 3, 110: 5, 111: 2, 112: 4, 113: 2, 114: 5, 107: 4,
+        211: 5, 115: 6, 116: 3, 117: 6},
+    3: {118: 6, 119: 6, 120: 6, 121: 5, 122: 6, 123: 4, 124: 7}, 4: {125: 7, 126: 10, 127: 8, 128: 12},
+    5: {129: 8, 130: 8, 131: 4, 132: 6, 133: 14}, 6: {134: 10, 135: 6, 136: 9, 209: 6, 137: 15, 138: 6},
+    7: {139: 12, 140: 18}, 8: {141: 14, 142: 14, 143: 12, 144: 24, 208: 24}, 9: {145: 25, 146: 20},
+    10: {147: 28, 148: 28}, 11: {149: 24, 150: 12}, 12: {151: 30, 152: 25}, 13: {153: 30, 154: 30},
+    14: {155: 20, 156: 30}, 15: {157: 30}, 16: {158: 40, 159: 20}, 17: {160: 33, 161: 30},
+    18: {162: 40, 163: 40, 210: 40}, 19: {164: 40, 165: 50, 167: 60},
+    20: {166: 50, 168: 120, 169: 60}, 21: {170: 100, 171: 90}, 22: {172: 120, 173: 120}, 23: {174: 120, 175: 150},
+    24: {176: 150, 177: 180}, 25: {178: 120, 179: 60}, 26: {180: 100, 181: 90}, 27: {182: 120, 183: 120},
+    28: {184: 120, 185: 150}, 29: {186: 150}, 31: {187: 180}, 32: {188: 120, 189: 60}, 33: {190: 100, 191: 90},
+    34: {192: 120, 193: 120}, 35: {194: 120, 195: 150}, 36: {196: 150}, 39: {197: 180}, 40: {198: 120, 199: 60},
+    41: {200: 100, 201: 90}, 42: {202: 120, 203: 120}, 43: {204: 120, 205: 150}, 44: {206: 150}, 49: {207: 180}}
 # The first seven days: the level that an hour a day leads to, and what is asked for: the kind, what it is about, how much
 # of it. A goal pays so many minutes at play in gold, and the fragments of so many pieces.
 DAYS = [
@@ -103,31 +97,6 @@ DAYS = [
     (14, [("quality", 3, 50), ("master", 201060, 1), ("surcharge", 0, 150), ("slots", 0, 6)]),
     (15, [("level", 0, 15), ("boss", 0, 1), ("market", 0, 10), ("earn", 0, 220)])]
 GOAL_MINUTES, GOAL_PIECES = 2, 8
-# How each kind is done, and what the guide says when it cannot be done now.
-HOW = {
-    "make": "点“制作”，选一张图纸，工匠就会动手。", "sell": "点柜台前的顾客，看看他想要什么。",
-    "own": "在装修里选好家具，放到空位上。", "raise": "点店里的家具，再点升级。", "pet": "在装修里点宠物，给它买个小家。",
-    "worker": "工匠名单就在英雄名单旁边。", "heroes": "去酒馆看看谁想加入。",
-    "explore": "派英雄出发，他们会带回材料。", "invest": "点城里的作坊，再点改造，它就会产出更多。",
-    "size": "点装修里的扩建，店铺就会变大。", "boxes": "宝箱和钥匙来自头目、任务和转盘。",
-    "area": "每次探索都让您更了解那里。", "wear": "好装备让英雄走得更远。",
-    "learn": "多做前一种装备，就能学会新图纸。", "heroLevel": "英雄在冒险中成长。",
-    "level": "每笔买卖都带来经验。", "discount": "打折能换来能量。",
-    "surcharge": "用能量把价格翻倍。", "suggest": "用能量向顾客推荐更好的东西。",
-    "wheel": "每天有免费的机会。", "boss": "头目出现时派出最强的队伍。",
-    "class": "等级够高的英雄可以转职。", "slots": "栏位都在忙时，制作按钮上会有加号，点它购买。",
-    "parties": "队伍都出发后，城里的探索按钮上会有加号，点它购买。", "master": "多做同一种装备，直到精通。",
-    "building": "投资几次，建筑就会升级。", "union": "联盟里的人互相帮忙，还一起研究。",
-    "market": "别人会来买您摆出的东西。"}
-# What furniture is good for.
-GAINS = {14001: "什么都做得更快", 16011: "火器才有地方卖", 16021: "护甲才有地方卖", 18003: "皮革会越攒越多",
-         18004: "药水要用草药", 18005: "衣服要用布料"}
-EXCUSES = {"sell": "现在没有人排队，先做些装备上架吧。", "level": "现在没有人排队，先做些装备上架吧。",
-           "discount": "现在没有人排队，先做些装备上架吧。", "surcharge": "现在没有人排队，先做些装备上架吧。",
-           "suggest": "现在没有人排队，先做些装备上架吧。", "boxes": "您还没有宝箱。打头目、转转盘都能得到。",
-           "heroes": "没有空位了，先买一个英雄栏位吧。", "boss": "头目现在不在，过些时候再来。",
-           "wear": "先去酒馆招募一名英雄吧。", "heroLevel": "先去酒馆招募一名英雄吧。",
-           "class": "先去酒馆招募一名英雄吧。"}
 # Achievements: the player's level from which on a group of them is open, and those at which its goals are reached as a
 # rule. What has a formula behind it follows from them; all other amounts are written by hand.
 GOALS = {1: (1, [3, 6, 10, 15, 20, 25, 30, 40]), 2: (1, [3, 8, 15, 23, 43]), 3: (1, [3, 8, 15, 23, 43]),
@@ -418,105 +387,16 @@ def furniture():
             row["cost_num"] = price(min(49, opens[row["furniture_id"]] + 4 * (row["purchase_times"] - 1)), "furniture")
 
 
-def chapter(level, drawing, area, end):
-    """What a tier asks for: half an hour at most for one thing, from level 20 on three hours."""
-    find, boss = 40000 + 100 * area + 1, 80000 + 100 * area + 4
-    hour, share = between(SALES, level), 1 if level >= 20 else 1 / 3
-    yield level, "learn", drawing, 1, 120 * share
-    # The later ones are made of other pieces, fine ones.
-    yield level, "make", drawing, short(hour / (4 if area < 5 else 12) * share), 60 * share
-    yield level + 1, "explore", find, short(10 * share), 100 * share
-    yield level + 1, "sell", 0, short(hour * 1.5 * share), 90 * share
-    yield level + 2, "boss", boss, 2 if level >= 20 else 1, 120 * share
-    yield level + 2, "heroLevel", 0, 15 + (level - 16) // 3, 120 * share
-    if level == 16:
-        yield level + 2, "class", 0, 1, 40, 210
-    yield level + 3, "building", 2000, min(20, 2 + area * 2), 120 * share
-    yield level + 3, "master", 0, 4 * area, 150 * share
-    yield level + 4, "area", area, 8, 150 * share
-    yield end - 1, "level", 0, end, 180 * share
-
-
-def named(table, column="name"):
-    with Table(f"tables/{table}.csv") as rows:
-        return {row["id"]: row[column] for row in rows}
-
-
 def tasks():
-    """Text, type, picture, scene and the steps that lead there (operations_database), by kind."""
-    things = {"drawing": named("equip_property"), "furniture": named("furniture"), "worker": named("artisan_npc"),
-              "building": named("architecture")}
-    with Table("tables/instance.csv") as rows:
-        areas_by = {row["instance_group"]: row["instance_name"] for row in rows}
-    shop, town = "IndoorScene", "CityScene"
-    kinds = {
-        "make": (1, "制作{n}件{drawing}", "hammer", shop, (10, 11, 12)),
-        "sell": (2, "售出{n}件装备", "gold", shop, (20,)),
-        "own": (3, "在店里摆放{furniture}", "house", shop, (30, 31)),
-        "pet": (3, "在店里摆放{furniture}", "house", shop, (30, 35, 36)),
-        "raise": (4, "{furniture}升到{n}级", "house", shop, (32, 33)),
-        "worker": (5, "招募{worker}", "hammer", shop, (40, 42)),
-        "heroes": (6, "拥有{n}名英雄", "shield", shop, (40, 45, 41)),
-        "explore": (7, "探索{find}{n}次", "map", town, (51, 50)),
-        "invest": (8, "投资{building}{n}次", "house", town, (60,)),
-        "size": (9, "店铺扩建到{n}级", "house", shop, (30, 34)),
-        "boxes": (10, "打开{n}个宝箱", "chest", town, (70,)),
-        "area": (11, "{area}探索度达到{n}级", "map", town, (51,)),
-        "wear": (12, "为英雄穿戴{n}件装备", "leather_armour", shop, (40, 43, 82)),
-        "learn": (13, "学会制作{drawing}", "blueprint", shop, (10, 11)),
-        "heroLevel": (14, "1名英雄达到{n}级", "shield", shop, (40, 43)),
-        "level": (15, "店主达到{n}级", "crown", shop, (20,)),
-        "discount": (17, "打折出售{n}次", "heart", shop, (20,)),
-        "surcharge": (18, "加价出售{n}次", "energy", shop, (20,)),
-        "suggest": (19, "向顾客推荐{n}次", "chat", shop, (20,)),
-        "wheel": (20, "转动转盘{n}次", "ticket", shop, (83, 84)),
-        "boss": (21, "击败{find}的头目{n}次", "sword", town, (51, 50)),
-        "class": (22, "让{n}名英雄转职", "shield", shop, (40, 43)),
-        "slots": (23, "拥有{n}个制作栏位", "anvil", shop, (10,)),
-        "parties": (24, "拥有{n}支队伍", "map", town, (51,)),
-        "master": (25, "精通{n}张图纸", "star", shop, (10,)),
-        "building": (26, "{building}达到{n}级", "house", town, (60,)),
-        "union": (27, "加入一个联盟", "friends", town, (71,)),
-        "market": (28, "在市场上架{n}次", "scales", town, (86, 87)),
-    }
-    schools, in_laboratory = 3000, (61, 62)
-    line = LINE + [row for part in CHAPTERS for row in chapter(*part)]
+    known = {number: (level, minutes) for level, asked in TASKS.items() for number, minutes in asked.items()}
     with Table("tables/task_main.csv") as table:
-        head, width = table.lines[:3], len(table.lines[0])
-        table.lines = head + [[""] * width for _ in line] + [[""]]
-        usual = before = 0
-        for cells, (level, kind, about, count, minutes, *own), after in zip(table.lines[3:], line, line[1:] + [None]):
-            number, text, icon, scene, steps = kinds[kind]
-            if kind == "building" and about >= schools:
-                steps = in_laboratory
-            row, place = Row(table, cells), usual
-            usual += not own
-            where = areas_by.get(about if kind == "area" else about // 100 % 100, "")
-            names = {name: found.get(about, "") for name, found in things.items()}
-            gold = gold_in(level) * minutes / between(MINUTES, min(level, 49)) / 10
-            row["id"], row["pre_id"] = own[0] if own else 101 + place, before
-            before = row["id"]
-            row["task_type"], row["condition_id"], row["parameter_num"] = number, about, count
-            row["atlas"], row["icon"] = "icons", icon
-            row["des"] = text.format(n=count, find=where, area=where, **names)
-            if about in GAINS:
-                row["des"] += "，" + GAINS[about]
-            row["des_2"] = row["des"] + "\\n" + HOW[kind]
-            row["award_1_type"], row["award_1_id"], row["award_1_num"] = 1, 10001, max(LEAST, nice(gold))
-            if kind in ("level", "boss", "master"):
-                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 2, 10002, 10 + 2 * level
-            elif kind == "boxes":
-                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 49, 70001, 1  # a star stone
-            elif place % 3 == 2 and not own:
-                row["award_2_type"], row["award_2_id"], row["award_2_num"] = 4, 10004, 5 + 2 * level
-            if after and after[1] == "boxes":  # bosses leave a box, but no key
-                row["award_1_type"], row["award_1_id"], row["award_1_num"] = 9, 60001, 1
-                if kind != "boss":
-                    row["award_2_type"], row["award_2_id"], row["award_2_num"] = 8, 50001, 1
-            row["task_scenes"] = scene
-            for step, operation in enumerate(steps, 1):
-                row[f"task_guide_{step}"] = operation
-            row["dialog"] = EXCUSES.get(kind, "它不在这里。再选一次任务，我带您去。")
+        for row in table:
+            if row["id"] in known:
+                level, minutes = known[row["id"]]
+                gold = max(LEAST, nice(gold_in(level) / between(MINUTES, level) * minutes / 10))
+                pay = {10001: gold, 10002: 10 + 2 * level, 10004: 5 + 2 * level}
+                for award in ("award_1_", "award_2_"):
+                    row[award + "num"] = pay.get(row[award + "id"], row[award + "num"])
 
 
 def seven_days():
@@ -530,14 +410,15 @@ def seven_days():
         "own": (7, "拥有{1}个{0}", None, of_amount), "raise": (8, "{0}升到{1}级", "shop", of_amount),
         "size": (9, "店铺扩建到{0}级", "expand", amount), "union": (10, "加入一个联盟", "friends", amount),
         "science": (11, "投资研究{0}次", "science", amount), "chat": (12, "与顾客闲聊成功{0}次", "chat", amount),
-        "building": (13, "{0}升到{1}级", "building_1200", of_amount), "hire": (14, "招募{0}名英雄", "shield", amount),
+        "building": (13, "{0}升到{1}级", "building_1200", of_amount), "hire": (14, "招募{0}名英雄", "viking_helmet", amount),
         "heroes": (17, "{0}名英雄达到{1}级", "medal_1", amount_of), "area": (18, "探索{0}{1}次", "compass", of_amount),
         "boss": (19, "击败一名区域头目", "skull", amount), "slots": (20, "拥有{0}个制作栏位", "anvil", amount),
         "sell": (21, "售出{0}件装备", "gold", amount), "find": (22, "拾取{0}件街边掉落物", "broom", amount),
         "level": (23, "店主达到{0}级", "crown", amount), "market": (24, "在市场上架{0}次", "scales", amount),
         "surcharge": (25, "加价出售{0}次", "energy", amount), "journeys": (26, "完成{0}次冒险", "map", amount),
         "discount": (27, "打折出售{0}次", "heart", amount)}
-    pictures = named("furniture", "icon")
+    with Table("tables/furniture.csv") as table:
+        pictures = {row["id"]: row["icon"] for row in table}
     with Table("server/fragments.csv") as table:
         fragments = {row["tier"]: row["fragments"] / row["every"] for row in table}
     goals = {100 * day + place: (level, *goal) for day, (level, asked) in enumerate(DAYS, 1)
