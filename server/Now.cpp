@@ -30,10 +30,8 @@ int64_t Now() {
 
 void GoOnFrom(int64_t latest, int64_t machine) {
   std::lock_guard lock(gMutex);
-  gMachine = MachineNow();
   gNow = latest;
-  // A clock that is not behind is right, whatever it said before.
-  if (machine && gMachine < latest) gNow += std::max<int64_t>(0, gMachine - machine);
+  gMachine = machine ? machine : MachineNow();
 }
 
 void SkipAhead(int seconds) {

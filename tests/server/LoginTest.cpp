@@ -288,6 +288,13 @@ TEST(Accounts, TimeGoesOnWhenTheClockIsSetBack) {
   set(2100);
   play.Restart();
   EXPECT_EQ(time(), 2100) << "and has not been behind for a week";
+  set(2100 + 3600);
+  EXPECT_EQ(time(), 5700) << "an hour too far";
+  for (int64_t seconds : {-500 * kWeek, int64_t(2200)}) {
+    set(seconds);
+    play.Restart();
+    EXPECT_EQ(time(), 5700) << "a battery was empty; nobody has been away for years";
+  }
   Clock::Reset();
 }
 
