@@ -168,7 +168,8 @@ const HouseRules& Game::House() {
   // While the file is damaged the rules stay as they are.
   if (!json.is_object()) return house_;
   house_ = usual_;
-  FromJson(json, house_);
+  FromJson(json, house_,
+           {.report = [&](const std::string& problem) { LogError(file.string(), ": ", problem); }});
   return house_;
 }
 
