@@ -764,7 +764,8 @@ def main():
     # What else was read, so that the build knows when to run this again.
     used = sorted({i.include.name for i in unit.get_includes() if reader.header_path(i.include.name)})
     with open(os.path.join(options.out, options.folder + '.d'), 'w') as file:
-        file.write(f'{outputs[0]}: {" ".join(used)}\n')
+        output, *inputs = (path.replace(' ', r'\ ') for path in (outputs[0], *used))
+        file.write(f'{output}: {" ".join(inputs)}\n')
     return 0
 
 
