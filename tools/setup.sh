@@ -8,7 +8,14 @@ cd "$(dirname "$0")/.."
 install() {
   echo "Installing $*"
   local as_root=()
-  [ "$(id -u)" = 0 ] || as_root=(sudo)
+  if [ "$(id -u)" != 0 ]; then
+    as_root=(sudo)
+    if ! sudo -l apt-get &> /dev/null; then
+      echo "These packages are missing. Whoever is root here installs them with:"
+      echo "  apt-get update && apt-get install --no-install-recommends ${missing[*]:-} $(command -v npm > /dev/null || echo npm)"
+      exit 1
+    fi
+  fi
   [ "${updated:-}" ] || "${as_root[@]}" apt-get update -qq
   updated=yes
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
