@@ -70,7 +70,7 @@ Options ReadOptions(int count, char** words) {
   }
   // Each server has accounts of its own.
   if (options.data.empty()) {
-    options.data = "build/saved";
+    options.data = PersistentFolder();
     if (!options.server.empty()) options.data += "/" + FileNameOf(options.server);
   }
   return options;

@@ -11,7 +11,7 @@ namespace {
 constexpr const char* kUsage = R"(./play serve [options]
   --port N       8377 unless said otherwise
   --host NAME    listens there; 127.0.0.1, so that only this machine can play
-  --data DIR     keeps the accounts there
+  --data DIR     keeps the accounts there; served/ unless said otherwise
 
 For players on other machines:
   1. here:   ./play serve --host 0.0.0.0
@@ -27,7 +27,7 @@ bool IsOnlyHere(const std::string& host) {
 
 int main(int count, char** words) {
   server::Server::Options options{.port = 8377};
-  server::Places places{.saved = "build/server"};
+  server::Places places{.saved = "served"};
   for (int i = 1; i < count; i += 2) {
     std::string word = words[i], value = i + 1 < count ? words[i + 1] : "";
     auto port = engine::ToNumber<int>(value);

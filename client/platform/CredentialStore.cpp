@@ -26,24 +26,35 @@ const SecretSchema kSchema = {"cragholm.Credentials",
                               {},
                               {}};
 
-// The desktop's key service; "" where there is none, it stays locked or has no key and is to make none.
-std::string KeyFromService(const std::string& folder, bool mayMake) {
-  if (!getenv("DBUS_SESSION_BUS_ADDRESS")) return "";
-  GError* error = nullptr;
-  char* found = secret_password_lookup_sync(&kSchema, nullptr, &error, "folder", folder.c_str(), nullptr);
-  std::string key = found ? FromHex(found).value_or("") : "";
-  secret_password_free(found);
-  if (key.size() != kKeySize) key.clear();
-  if (!error && key.empty() && mayMake) {
-    key = RandomBytes(kKeySize);
-    secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, "Cragholm", ToHex(key).c_str(), nullptr,
-                               &error, "folder", folder.c_str(), nullptr);
-  }
-  if (error) {
-    g_error_free(error);
-    return "";
-  }
-  return key;
+// AES-256-GCM; the name is bound to the secret, so that entries cannot change places.
+std::string Crypt(bool seal, const std::string& key, const std::string& name, const std::string& nonce,
+                  std::string text, std::string& tag) {
+  auto bytes = [](const std::string& s) { return reinterpret_cast<const unsigned char*>(s.data()); };
+  std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
+                                                                     EVP_CIPHER_CTX_free);
+  std::string result(text.size(), 0);
+  int length = 0;
+  bool good = EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(key), bytes(nonce), seal) &&
+              EVP_CipherUpdate(context.get(), nullptr, &length, bytes(name), int(name.size())) &&
+              EVP_CipherUpdate(context.get(), reinterpret_cast<unsigned char*>(result.data()), &length,
+                               bytes(text), int(text.size())) &&
+              (seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data())) &&
+              EVP_CipherFinal_ex(context.get(), reinterpret_cast<unsigned char*>(result.data()) + length,
+                                 &length) == 1 &&
+              (!seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()));
+  return good ? result : "";
+}
+
+using Entries = std::map<std::string, std::string>;
+
+// Empty when there is none, or when the key is another one.
+std::string Unsealed(const std::string& key, const std::string& name, const Entries& entries) {
+  auto entry = entries.find(name);
+  std::string sealed = entry == entries.end() ? "" : FromHex(entry->second).value_or("");
+  if (sealed.size() <= kNonceSize + kTagSize) return "";
+  std::string tag = sealed.substr(sealed.size() - kTagSize);
+  return Crypt(false, key, name, sealed.substr(0, kNonceSize),
+               sealed.substr(kNonceSize, sealed.size() - kNonceSize - kTagSize), tag);
 }
 
 std::string NewKeyFile(const Path& file) {
@@ -63,6 +74,36 @@ bool IsReadable(const Path& file) {
   return !IsThere(file) || nlohmann::json::accept(ReadFile(file).value_or(""));
 }
 
+// Of the keys that the desktop's service has for this game the one that opens the file: by its folder's name alone it
+// would be lost when that moves. For a new file it makes the first one. "" where there is no service or it stays locked.
+std::string KeyFromService(const Path& file) {
+  if (!getenv("DBUS_SESSION_BUS_ADDRESS")) return "";
+  Entries entries;
+  if (IsReadable(file)) SaveManager::Load(file, entries);
+  auto fits = [&](const std::string& key) {
+    auto opens = [&](auto& entry) { return !Unsealed(key, entry.first, entries).empty(); };
+    return key.size() == kKeySize && (entries.empty() || std::ranges::any_of(entries, opens));
+  };
+  constexpr int kHow = SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK | SECRET_SEARCH_LOAD_SECRETS;
+  GList* all = secret_password_search_sync(&kSchema, SecretSearchFlags(kHow), nullptr, nullptr, nullptr);
+  std::string found;
+  for (GList* one = all; one && found.empty(); one = one->next) {
+    auto* item = SECRET_RETRIEVABLE(one->data);
+    SecretValue* value = secret_retrievable_retrieve_secret_sync(item, nullptr, nullptr);
+    if (!value) continue;
+    std::string key = FromHex(secret_value_get(value, nullptr)).value_or("");
+    secret_value_unref(value);
+    if (fits(key)) found = key;
+  }
+  g_list_free_full(all, g_object_unref);
+  if (!found.empty() || IsThere(file)) return found;
+  std::string folder = std::filesystem::absolute(file.parent_path()).string(), key = RandomBytes(kKeySize);
+  bool isKept =
+      secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, "Cragholm", ToHex(key).c_str(), nullptr,
+                                 nullptr, "folder", folder.c_str(), nullptr);
+  return isKept ? key : "";
+}
+
 using State = CredentialStore::State;
 
 // A key, and the file with what it has sealed.
@@ -79,7 +120,7 @@ struct Vault {
       state = key.size() == kKeySize ? State::kOpen : State::kDamaged;
     } else {
       bool isNew = !IsThere(file);
-      key = KeyFromService(std::filesystem::absolute(folder).string(), isNew);
+      key = KeyFromService(file);
       if (key.empty() && isNew) key = NewKeyFile(keyFile);
       state = key.empty() ? State::kLocked : State::kOpen;
     }
@@ -102,28 +143,8 @@ void SetAside(const Path& file) {
   LogWarning("What cannot be read of the credentials lies in ", aside.string());
 }
 
-// AES-256-GCM; the name is bound to the secret, so that entries cannot change places.
-std::string Crypt(bool seal, const std::string& name, const std::string& nonce, std::string text,
-                  std::string& tag) {
-  auto bytes = [](const std::string& s) { return reinterpret_cast<const unsigned char*>(s.data()); };
-  std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
-                                                                     EVP_CIPHER_CTX_free);
-  const std::string& key = TheVault().key;
-  std::string result(text.size(), 0);
-  int length = 0;
-  bool good = EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, bytes(key), bytes(nonce), seal) &&
-              EVP_CipherUpdate(context.get(), nullptr, &length, bytes(name), int(name.size())) &&
-              EVP_CipherUpdate(context.get(), reinterpret_cast<unsigned char*>(result.data()), &length,
-                               bytes(text), int(text.size())) &&
-              (seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, kTagSize, tag.data())) &&
-              EVP_CipherFinal_ex(context.get(), reinterpret_cast<unsigned char*>(result.data()) + length,
-                                 &length) == 1 &&
-              (!seal || EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, kTagSize, tag.data()));
-  return good ? result : "";
-}
-
-std::map<std::string, std::string> ReadEntries() {
-  std::map<std::string, std::string> entries;
+Entries ReadEntries() {
+  Entries entries;
   SaveManager::Load(TheVault().file, entries);
   return entries;
 }
@@ -142,13 +163,7 @@ void CredentialStore::BeginAnew() {
 }
 
 std::string CredentialStore::Get(const std::string& name) {
-  if (Open() != State::kOpen) return "";
-  auto entries = ReadEntries();
-  std::string sealed = FromHex(entries[name]).value_or("");
-  if (sealed.size() <= kNonceSize + kTagSize) return "";
-  std::string tag = sealed.substr(sealed.size() - kTagSize);
-  return Crypt(false, name, sealed.substr(0, kNonceSize),
-               sealed.substr(kNonceSize, sealed.size() - kNonceSize - kTagSize), tag);
+  return Open() == State::kOpen ? Unsealed(TheVault().key, name, ReadEntries()) : "";
 }
 
 void CredentialStore::Set(const std::string& name, const std::string& secret) {
@@ -157,7 +172,7 @@ void CredentialStore::Set(const std::string& name, const std::string& secret) {
   entries.erase(name);
   if (!secret.empty()) {
     std::string nonce = RandomBytes(kNonceSize), tag(kTagSize, 0);
-    std::string sealed = Crypt(true, name, nonce, secret, tag);
+    std::string sealed = Crypt(true, TheVault().key, name, nonce, secret, tag);
     entries[name] = ToHex(nonce + sealed + tag);
   }
   if (!WritePrivateFile(TheVault().file, ToJsonText(entries, 1)))

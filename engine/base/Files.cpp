@@ -57,7 +57,7 @@ std::optional<Path> Inside(const Path& folder, std::string_view name) {
   return full;
 }
 
-static Path gPersistent = "build/saved", gPackaged = "data";
+static Path gPersistent = "saved", gPackaged = "data";
 const Path& PersistentFolder() { return gPersistent; }
 void SetPersistentFolder(const Path& folder) { gPersistent = folder; }
 const Path& PackagedFolder() { return gPackaged; }
