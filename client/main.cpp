@@ -68,6 +68,7 @@ Options ReadOptions(int count, char** words) {
       break;
     }
   }
+  while (options.server.ends_with('/')) options.server.pop_back();
   // Each server has accounts of its own.
   if (options.data.empty()) {
     options.data = PersistentFolder();
