@@ -93,7 +93,10 @@ std::unique_ptr<server::Server> FindServer(const std::string& address, bool give
     own = std::make_unique<server::Server>(
         server::Places{.saved = PersistentFolder() / "server"}, protocol,
         server::Server::Options{.isPrivate = true, .givesCharacters = givesCharacters});
-  if (!own) TrustOnly(protocol.certificate);
+  if (!own) {
+    TrustOnly(protocol.certificate);
+    protocol.named = address;
+  }
   protocol.gateHost = own ? own->Address() : address;
   return own;
 }

@@ -16,6 +16,8 @@ struct Protocol {
   // What a server shows that others than this machine reach, and who signs its tables and bundles. A player on another
   // machine needs this file from it, and trusts nobody else then.
   std::string certificate, contentKey;
+  // The address that the player has given; empty for the game's own server.
+  NOT_REFLECTED std::string named;
 
   // The header that names the session, in answers to logins and in all requests after one.
   static constexpr const char* kSession = "x-kv-token";

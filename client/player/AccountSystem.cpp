@@ -112,14 +112,16 @@ void AccountSystem::ShowNoticeUI(const Notice& notice) {
 // The account is the platform's: what is typed into the login view does not count.
 void AccountSystem::LoginServer(const std::string&, const std::string&) { requestLogin(); }
 
-void AccountSystem::requestLogin() {
+void AccountSystem::requestLogin() { LogIn(AccountDataProxy::inst()->GetToken()); }
+
+void AccountSystem::LogIn(const std::string& token) {
   // Never under the key of an earlier session.
   FileUtils::OverrideEncByDkk();
   Request_User_Login request;
   request.platform = PlatformManager::platform;
   request.osType = 1;
   request.deviceId = AccountDataProxy::inst()->deviceId();
-  request.accountToken = AccountDataProxy::inst()->GetToken();
+  request.accountToken = token;
   if (PlatformManager* platform = PlatformManager::inst()) {
     request.platformUid = platform->GetUserID();
     request.platformToken = platform->GetUserToken();
@@ -159,10 +161,7 @@ void AccountSystem::Logined(const Reply<Response_User_Login>& msg) {
   }
 }
 
-void AccountSystem::BeginAnew() {
-  AccountDataProxy::inst()->setNewToken("");
-  requestLogin();
-}
+void AccountSystem::BeginAnew() { LogIn(""); }
 
 void AccountSystem::Enter(const Response_User_Login& msg) {
   FileUtils::SetEnc(msg.k1);

@@ -39,6 +39,7 @@ class AccountSystem : public BaseSystem {
   // Nobody plays as somebody else without knowing it.
   virtual void AskWhoPlays(bool isLocked);
   virtual void BeginAnew();
+  NOT_REFLECTED void LogIn(const std::string& token);  // without one somebody new begins
   virtual void Enter(const Response_User_Login& msg);
   virtual void LoginFailed();
   virtual void onResponseBindingQuery(const Reply<Response_User_BindingQuery>& reply);

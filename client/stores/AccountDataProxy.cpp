@@ -5,6 +5,7 @@
 #include "client/config/WorldPar.h"
 #include "client/core/EventController.h"
 #include "client/net/NetworkManager.h"
+#include "client/net/Protocol.h"
 #include "client/platform/CredentialStore.h"
 #include "client/platform/PlatformManager.h"
 #include "engine/base/Settings.h"
@@ -54,8 +55,27 @@ void AccountDataProxy::OnLogOut() {
   accountData.clear();
 }
 
-std::string AccountDataProxy::GetToken() const { return CredentialStore::Get(kToken); }
-void AccountDataProxy::setNewToken(const std::string& newtoken) { CredentialStore::Set(kToken, newtoken); }
+// Each server has an entry of its own, the game's own one "here". `kToken` alone holds that of the last server that was
+// named, which may have moved since; older games had no other.
+static std::string EntryOf(const std::string& server) {
+  return Concat(kToken, " ", server.empty() ? "here" : server);
+}
+
+std::string AccountDataProxy::GetToken() const {
+  std::string token = CredentialStore::Get(EntryOf(Protocol::Current().named));
+  return token.empty() ? CredentialStore::Get(kToken) : token;
+}
+
+void AccountDataProxy::setNewToken(const std::string& newtoken) {
+  const std::string& server = Protocol::Current().named;
+  if (!server.empty()) {
+    // An older game may have kept that of its own server there.
+    if (CredentialStore::Get(EntryOf("")).empty())
+      CredentialStore::Set(EntryOf(""), CredentialStore::Get(kToken));
+    CredentialStore::Set(kToken, newtoken);
+  }
+  CredentialStore::Set(EntryOf(server), newtoken);
+}
 
 static const Notice* InOurLanguage(const std::vector<Notice>& notices) {
   auto found = std::ranges::find(notices, int(LanguageConfigManager::inst()->curType), &Notice::lang);

@@ -6,6 +6,7 @@
 #include "client/core/GameTimer.h"
 #include "client/messages/HeartbeatMessages.h"
 #include "client/net/NetworkManager.h"
+#include "client/net/Protocol.h"
 #include "client/platform/CredentialStore.h"
 #include "client/player/AccountSystem.h"
 #include "client/purchases/GamePay.h"
@@ -120,18 +121,43 @@ TEST_F(AccountTest, ARefusedLoginSaysWhyAndChangesNothing) {
   EXPECT_EQ(refuse(106), "明天见");
   AccountDataProxy::inst()->mNotice.clear();
   EXPECT_TRUE(requests.empty());
-  AccountDataProxy::inst()->setNewToken("of an account that is lost");
+  AccountDataProxy::inst()->setNewToken("of another server");
+  std::string token = "none yet";
+  ListenerId login =
+      NetworkEvent::inst()->onSendRequest.Add([&](const std::shared_ptr<HttpMsgRqstBase>& request) {
+        token = dynamic_cast<Request_User_Login&>(*request).accountToken;
+      });
   EXPECT_EQ(refuse(1003), "服务器不认识您的账号。要重新开始吗？");
   ASSERT_TRUE(agree);
   agree();
+  NetworkEvent::inst()->onSendRequest.Remove(login);
   EXPECT_EQ(requests.size(), 1u);
-  EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "");
+  EXPECT_EQ(token, "");
+  EXPECT_EQ(AccountDataProxy::inst()->GetToken(), "of another server");
 
   shown.clear();
   FGUI::inst()->showGlobalMask(5);
   NetworkEvent::inst()->OnFailed(Response_User_Login::wCmd);
   EXPECT_EQ(shown, "登录失败!");
   EXPECT_FALSE(FGUI::inst()->globalMask->touchable) << "the message cannot be closed";
+}
+
+TEST_F(AccountTest, WhoPlaysOnSeveralServersStaysWhoHeIsOnEach) {
+  CredentialStore::Set("accountToken", "mine, from an older game");
+  auto on = [](const char* server) {
+    Protocol::Current().named = server;
+    return AccountDataProxy::inst()->GetToken();
+  };
+  for (const char* server : {"http://ann", "http://bo"}) {
+    on(server);
+    Response_User_Login reply;
+    reply.accountToken = Concat("of ", server);
+    Answer(reply);
+  }
+  EXPECT_EQ(on("http://ann"), "of http://ann");
+  EXPECT_EQ(on("http://bo"), "of http://bo");
+  EXPECT_EQ(on("http://bo-has-moved"), "of http://bo");
+  EXPECT_EQ(on(""), "mine, from an older game");
 }
 
 TEST_F(AccountTest, CredentialsChangedFromOutsideAreNone) {
