@@ -17,6 +17,10 @@ For players on other machines:
   1. here:   ./play serve --host 0.0.0.0
   2. there:  copy build/protocol.json from here to the same place
   3. there:  ./play --server https://NAME-OF-THIS-MACHINE:8377
+When this address changes, they start once with the new one, end the game, remove the new folder in saved/ and give its
+name to the old one.
+
+To back up, stop the server and copy its whole folder. To bring that back, stop the server and empty the folder first.
 )";
 
 bool IsOnlyHere(const std::string& host) {
