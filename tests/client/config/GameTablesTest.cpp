@@ -272,6 +272,14 @@ TEST(GameTables, EveryPictureIsOneOfOurs) {
         EXPECT_TRUE(row.at(icon).empty() || FindSprite(name))
             << table << ": " << row.begin()->second << " has no picture " << name;
       }
+  for (const Cells& row : Rows("furniture"))
+    for (const char* picture : {"prefabnew", "sprites"}) {
+      // Walls and bins have several.
+      const std::string& type = row.at("type_1");
+      std::string name = row.at(picture) + (type == "1" ? "_1" : type == "9" ? "_00" : "");
+      EXPECT_TRUE(row.at(picture).empty() || FindSprite(name))
+          << "furniture: " << row.at("id") << " has no picture " << name;
+    }
 }
 
 TEST(GameTables, ABinIsOfferedWithThePictureOfWhatItHolds) {
