@@ -10,6 +10,8 @@ Each piece becomes two figures, NAME and NAME_back. Equipment is asked for with 
 """
 import json
 
+from signing import read_json
+
 # Never unloaded: everybody has one.
 BODIES = [f"SkeletonData{sex}{side}" for sex in ("man", "woman") for side in ("", "_back")]
 
@@ -29,7 +31,7 @@ def slots_of(name, piece, side, clothes):
 
 def files(data):
     """Address -> text of all these figures, and what the game wants to know of the clothes beforehand."""
-    clothes = json.loads((data / "clothes.json").read_text())
+    clothes = read_json(data / "clothes.json")
     found, known = {}, []
     for name, piece in clothes["pieces"].items():
         for side, ending in (("front", ""), ("back", "_back")):

@@ -38,6 +38,8 @@ import subprocess
 import sys
 from pathlib import Path
 
+from signing import read_json, save
+
 RATE = 32000  # no instrument has anything above 15 kHz
 STEPS = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}  # from A, in half tones
 
@@ -288,7 +290,7 @@ def main():
     arguments.out.mkdir(parents=True, exist_ok=True)
     lock = open(arguments.out / "lock", "w")
     fcntl.flock(lock, fcntl.LOCK_EX)
-    scores = {file.stem: json.loads(file.read_text()) for file in sorted(arguments.sounds.glob("*.json"))}
+    scores = {file.stem: read_json(file) for file in sorted(arguments.sounds.glob("*.json"))}
     instruments = scores.pop("instruments")
     sounds = complete({name: sound for score in scores.values() for name, sound in score.items()})
 
@@ -298,13 +300,14 @@ def main():
 
     keys = {name: key(sound) for name, sound in sounds.items()}
     done_file = arguments.out / "done"
-    done = json.loads(done_file.read_text()) if done_file.exists() else {}
+    done = read_json(done_file) if done_file.exists() else {}
     todo = [name for name in sounds if done.get(name) != keys[name] or not (arguments.out / f"{name}.ogg").exists()]
     for file in arguments.out.glob("*.ogg"):
         if file.stem not in sounds:
             file.unlink()
     if not todo:
         return
+    done_file.unlink(missing_ok=True)  # should this be cut off, nobody knows which are new
     failed = False
     with concurrent.futures.ProcessPoolExecutor(os.cpu_count()) as pool:
         # The longest first.
@@ -319,7 +322,7 @@ def main():
             except (ValueError, KeyError, AttributeError, RuntimeError) as error:
                 failed = True
                 print(f"make_sounds: {name}: {error!r}", file=sys.stderr)
-    done_file.write_text(json.dumps({name: done[name] for name in sounds if name in done}))
+    save(done_file, json.dumps({name: done[name] for name in sounds if name in done}))
     if failed:
         sys.exit(1)
     print(f"Sounds: {len(todo)} made")

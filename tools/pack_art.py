@@ -41,6 +41,7 @@ from itertools import chain
 from pathlib import Path
 
 from drawings import mix, part_of, settings_for
+from signing import read_json, save
 from wares import Workshop, Wrong
 
 PAGE = 2048
@@ -127,13 +128,6 @@ class Piece:
 
 def fail(text):
     sys.exit(f"pack_art: {text}")
-
-
-def read_json(path):
-    try:
-        return json.loads(path.read_text())
-    except ValueError as error:
-        fail(f"{path}: {error}")
 
 
 def coat_of(drawing, width, height, scale):
@@ -390,7 +384,8 @@ def write_page(out, cache, name, page):
     file = cache / f"{name}.svg"
     picture = out / f"{name}.png"
     if not picture.exists() or not file.exists() or file.read_text() != sheet:
-        file.write_text(sheet)
+        picture.unlink(missing_ok=True)  # it would pass for the new one, should this be cut off
+        save(file, sheet)
         error = draw(file, picture)
         if error:
             file.unlink()
@@ -401,7 +396,7 @@ def write_page(out, cache, name, page):
     text = f'{{"page": "{name}.png", "width": {width}, "height": {height}, "sprites": [\n{lines}\n]}}\n'
     index = out / f"{name}.json"
     if not index.exists() or index.read_text() != text:
-        index.write_text(text)
+        save(index, text)
 
 
 def state_of(paths):
@@ -491,7 +486,7 @@ def main():
     for file in [*cache.glob("*.png"), *cache.glob("*.svg")]:
         if file.stem not in keep:
             file.unlink()
-    done.write_text(state)
+    save(done, state)
     print(f"Art: {len(pieces)} sprites on {len(work)} pages")
 
 

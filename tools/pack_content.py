@@ -18,7 +18,7 @@ from fnmatch import fnmatch
 from pathlib import Path
 
 import figures
-from signing import openssl, sign
+from signing import is_signed, openssl, save, sign
 
 ROOT = Path(__file__).resolve().parents[1]
 SCRIPTS = "Assets/GameAssets/lua/"
@@ -69,19 +69,17 @@ def pack(out, data, build, key):
                               "sha256": hashlib.sha256(contents[address]).hexdigest()}
             at += size
         if not (out / file).exists() or (out / file).stat().st_size != len(whole):
-            (out / f"{file}.new").write_bytes(whole)
-            (out / f"{file}.new").rename(out / file)
+            save(out / file, whole)
     catalog = out / "catalog"
-    before = json.loads(catalog.read_bytes().partition(b"\n")[2]) if catalog.exists() and key.exists() else {}
+    before = json.loads(catalog.read_bytes().partition(b"\n")[2]) if is_signed(catalog, key) else {}
     version = before.get("version", 0)
     if before.get("bundles") != bundles or before.get("files") != files:
         version = max(version + 1, int(time.time()))
         text = json.dumps({"version": version, "bundles": bundles, "files": files}).encode()
         signature = sign(text, key, out.with_suffix(".unsigned"))
-        (out / "catalog.new").write_bytes(f"{signature}\n".encode() + text)
-        (out / "catalog.new").rename(catalog)
-    out.with_name("ResVersion.txt").write_text(str(version))
-    out.with_suffix(".key").write_text(openssl("pkey", "-in", key, "-pubout", "-outform", "DER")[-32:].hex())
+        save(catalog, f"{signature}\n".encode() + text)
+    save(out.with_name("ResVersion.txt"), str(version))
+    save(out.with_suffix(".key"), openssl("pkey", "-in", key, "-pubout", "-outform", "DER")[-32:].hex())
     for path in out.iterdir():
         if path.name not in bundles and path.name != "catalog":
             path.unlink()

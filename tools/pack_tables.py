@@ -10,6 +10,7 @@ tables, and translations that cannot be right; it fails when there is any.
 """
 import argparse
 import csv
+import fcntl
 import hashlib
 import json
 import re
@@ -18,7 +19,7 @@ import sys
 from functools import cache
 from pathlib import Path
 
-from signing import sign
+from signing import is_signed, read_json, save, sign
 
 ROOT = Path(__file__).resolve().parents[1]
 LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
@@ -44,7 +45,7 @@ def read(language, name="*"):
     names = read("EN", "names") if language in LATIN else {}
     found = {}
     for path in sorted((ROOT / "data/texts" / language).glob(f"{name}.json")):
-        for source, text in json.loads(path.read_text()).items():
+        for source, text in read_json(path).items():
             if found.setdefault(source, text) != text:
                 sys.exit(f"pack_tables: {path}: {source} is translated otherwise elsewhere")
     return names | found
@@ -231,9 +232,11 @@ def wrong(language):
 def pack(folder, key):
     tables = {path.stem: path.read_text() for path in (ROOT / "data/tables").glob("*.csv")} | translations()
     folder.mkdir(parents=True, exist_ok=True)
+    lock = open(folder.with_suffix(".lock"), "w")
+    fcntl.flock(lock, fcntl.LOCK_EX)
     catalog, files = {}, {}
     before = folder / "CsvCatalog.txt"
-    signed = json.loads(before.read_text())["csvFileList"] if before.exists() and key.exists() else {}
+    signed = read_json(before)["csvFileList"] if is_signed(before, key) else {}
     for name, text in sorted(tables.items()):
         md5 = hashlib.md5(text.encode()).hexdigest()
         old = signed.get(name, {})
@@ -244,8 +247,8 @@ def pack(folder, key):
     files["CsvCatalog.txt"] = json.dumps({"csvFileList": catalog}, indent=1)
     for name, text in files.items():
         path = folder / name
-        if not path.exists() or path.read_text() != text:
-            path.write_text(text)
+        if not signed or not path.exists() or path.read_text() != text:
+            save(path, text)
     for path in folder.iterdir():
         if path.name not in files:
             path.unlink()

@@ -1,10 +1,27 @@
-"""The key that signs what the game downloads."""
+"""How the packers read and write files, and the key that signs what the game downloads."""
 import fcntl
+import json
 import subprocess
+import sys
 
 
 def openssl(*arguments, given=None):
     return subprocess.run(["openssl", *map(str, arguments)], input=given, capture_output=True, check=True).stdout
+
+
+def read_json(path):
+    try:
+        return json.loads(path.read_text())
+    except (OSError, ValueError) as error:
+        sys.exit(f"{path}: {error}")
+
+
+def save(path, content, mode=0o666):
+    """Beside its place first: half a file, as a full disk leaves it, is never read."""
+    new = path.with_name(f"{path.name}.new")
+    new.touch(mode)
+    new.write_bytes(content if isinstance(content, bytes) else content.encode())
+    new.rename(path)
 
 
 def make_key(key):
@@ -12,8 +29,12 @@ def make_key(key):
     with key.with_suffix(".lock").open("w") as lock:
         fcntl.flock(lock, fcntl.LOCK_EX)
         if not key.exists():
-            openssl("genpkey", "-algorithm", "ed25519", "-out", key)
-            key.chmod(0o600)
+            save(key, openssl("genpkey", "-algorithm", "ed25519"), 0o600)
+
+
+def is_signed(catalog, key):
+    """Whether with this key: an older catalogue was signed with one that is lost."""
+    return catalog.exists() and key.exists() and catalog.stat().st_ctime_ns >= key.stat().st_ctime_ns
 
 
 def sign(text, key, scratch):

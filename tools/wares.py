@@ -1,10 +1,10 @@
 """Pictures of the wares, as data/art/wares.txt says: put together from shapes, or as on somebody who wears them."""
-import json
 import math
 import re
 
 import figures
 from drawings import mix, part_of, settings_for
+from signing import read_json
 
 SIDE = 128
 MARGIN = 3
@@ -100,13 +100,13 @@ def ink(tone):
 class Workshop:
     def __init__(self, art):
         self.file = art / "wares.txt"
-        self.colours = json.loads((art / "colours.json").read_text())
+        self.colours = read_json(art / "colours.json")
         self.shapes = dict(line.split(None, 1) for line in (art / "shapes.txt").read_text().splitlines()
                            if line and not line.startswith("#"))
         self.figures = art / "figures"
-        self.sprites = json.loads((self.figures / "sprites.json").read_text())["sprites"]
-        self.clothes = json.loads((art.parent / "clothes.json").read_text())
-        self.body = json.loads((art.parent / "figures/SkeletonDataman.json").read_text())
+        self.sprites = read_json(self.figures / "sprites.json")["sprites"]
+        self.clothes = read_json(art.parent / "clothes.json")
+        self.body = read_json(art.parent / "figures/SkeletonDataman.json")
 
     def wares(self):
         """(place, name, drawing) of each line."""
