@@ -47,7 +47,7 @@ def collect(data, build):
         files |= {f"{name}/{path.relative_to(folder)}": path.read_bytes() for path in folder.rglob("*.json")}
     lua = data / "lua"
     scripts = {f"{SCRIPTS}{path.relative_to(lua)}.txt": path.read_bytes() for path in lua.rglob("*.lua")}
-    files |= figures.files(ROOT / "data")
+    files |= figures.files(data)
     return files | scripts | {SCRIPT_LIST: json.dumps(sorted(scripts), indent=1).encode()}
 
 
@@ -89,7 +89,7 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__.split("\n")[0])
     parser.add_argument("--out", type=Path, default=ROOT / "build/content")
     parser.add_argument("--build", type=Path, default=ROOT / "build", help="where pictures and sounds lie")
-    parser.add_argument("--data", type=Path, default=ROOT / "data", help="layouts, figures, scripts and the like")
+    parser.add_argument("--data", type=Path, default=ROOT / "data", help="a whole copy of data, with what is new")
     parser.add_argument("--key", type=Path, default=ROOT / "build/content.private.pem", help="signs the catalogue")
     options = parser.parse_args()
     options.out.mkdir(parents=True, exist_ok=True)
