@@ -26,6 +26,7 @@ LANGUAGES = ["CN", "TC", "EN", "JPN", "KOR", "GER", "FRE", "SPA", "POR"]
 CHINESE = ["CN", "TC"]  # from the source texts themselves
 LATIN = {"GER", "FRE", "SPA", "POR"}  # names of people are as in English, but for those that stand in their own files
 SLOT = re.compile(r"\{\d\}")
+MARK = re.compile(r"\{\d\}|<[^<>]+>|[{｛}｝<>]")  # values, tags, and what is left of broken ones
 BETWEEN_FORMS = "\x1f"  # client/config/Wording.cpp takes them apart again
 GROUP_SIGN = {"GER": ".", "SPA": ".", "POR": ".", "FRE": "\u00a0"}  # between thousands; "," elsewhere
 NONE_IS_ONE = {"FRE", "POR"}  # "0 jour"
@@ -85,7 +86,7 @@ class Translator:
             if counts and SLOT.fullmatch(counts[0]):
                 return [self.fill_in(text[0], slots, values), self.fill_in(text[1], slots, many)]
             text, values = (text[0], values) if counts and counts[0] in self.ones() else (text[1], many)
-        text = SLOT.sub(lambda slot: first_form(values[slots.index(slot[0])]), text)
+        text = SLOT.sub(lambda slot: first_form(values[slots.index(slot[0])]) if slot[0] in slots else slot[0], text)
         return choose_particles(text) if self.language == "KOR" else text
 
     def ones(self):
@@ -190,7 +191,7 @@ def texts_of_tables():
 
 def missing(language):
     """Lists what has no translation; returns whether there is any."""
-    lacking = list(unused(language) if language in CHINESE else untranslated(language))
+    lacking = [*(unused(language) if language in CHINESE else untranslated(language)), *wrong(language)]
     for text in lacking:
         print(f"{language}: {text}")
     return bool(lacking)
@@ -213,15 +214,22 @@ def untranslated(language):
                 source = match[1].replace(r"\\", "\\")  # a backslash is written twice there
                 if source not in OWN_NAMES and (source not in english.texts or find(source) is None):
                     lacking.append(f"{source}    ({path.relative_to(ROOT)})")
-    return [*lacking, *wrong(language)]
+    return lacking
 
 
 def wrong(language):
-    """Translations with a value that the game does not give them, and callings for men alone."""
+    """Translations that are empty or have other values and tags than their source, and callings for men alone."""
     texts = read(language)
     for source, text in texts.items():
-        if unknown := set(SLOT.findall(str(text))) - set(SLOT.findall(source)):
-            yield f"{source}    (has no {', '.join(sorted(unknown))})"
+        for form in text if isinstance(text, list) else [text]:
+            if not form.strip():
+                yield f"{source}    (is empty)"
+            elif unknown := set(MARK.findall(form)) - set(MARK.findall(source)):
+                yield f"{source}    (has no {', '.join(sorted(unknown))})"
+            elif twice := {slot for slot in SLOT.findall(form) if form.count(slot) > source.count(slot)}:
+                yield f"{source}    (has no second {', '.join(sorted(twice))})"
+            elif form.count("<") != 2 * form.count("</"):
+                yield f"{source}    (has a colour or size that does not begin or end)"
     if language in LATIN:
         professions = rows_of(ROOT / "data/tables/hero_profession.csv")[2:]
         for calling in sorted(CALLINGS | {row["name"] for row in professions}):
