@@ -151,6 +151,14 @@ def coat_of(drawing, width, height, scale):
     return [f'<g transform="scale({1 / scale})">{layer}</g>' for layer in (holes, coat)]
 
 
+def without(drawing, classes):
+    root = ElementTree.fromstring(f"<g {SVG}>{drawing}</g>")
+    for part in root.iter():
+        if part.get("class") in classes:
+            part.clear()
+    return ElementTree.tostring(root, "unicode")
+
+
 def folder_pieces(folder):
     file = folder / "sprites.json"
     options = read_json(file) if file.exists() else {}
@@ -173,25 +181,25 @@ def folder_pieces(folder):
             settings["pixelsPerUnit"] = settings.get("pixelsPerUnit", 100) / size
             pictures.append((path, settings, size, path.parent.name if by_folder else path.stem))
     for path, settings, size, picture in pictures:
-        text = re.sub(r"<\?xml.*?\?>|<!--.*?-->", "", path.read_text(), flags=re.S).strip()
         try:
-            root = ElementTree.fromstring(text)
-            width, height = (float(root.attrib[side]) for side in ("width", "height"))
+            root = ElementTree.parse(path).getroot()
+            width, height = (float(root.attrib[side].removesuffix("px")) for side in ("width", "height"))
             box = [float(number) for number in root.get("viewBox", f"0 0 {width} {height}").split()]
         except (ElementTree.ParseError, KeyError, ValueError) as error:
             fail(f"{path}: {error!r}")
+        text = ElementTree.tostring(root, "unicode")
         size *= options.get("scale", 1)
         if settings.get("coat"):
             text, coat = coat_of(text, width, height, size)
             yield Piece(f"{folder.name}/{picture}_coat", path, width, height, coat, settings, size / 2, box)
-        for entry, colour in settings.get("colours", {"": ""}).items():
+        colours = settings.get("colours", {"": ""})
+        for entry, colour in colours.items():
             name = f"{folder.name}/{picture}" + (f"_{entry}" if entry else "")
             colour, _, wood = colour.partition(" ")
             more = {"colour": colour} if colour else {}
-            drawing = re.sub(r'<g class="(\w+)">.*?</g>', lambda own: own[0] if own[1] == entry else "", text,
-                             flags=re.S)
+            drawing = without(text, colours.keys() - {entry})
             for plain, other in zip(*(woods[kind] for kind in ("pine", wood))) if wood else ():
-                drawing = drawing.replace(plain, other)
+                drawing = re.sub(plain, other, drawing, flags=re.I)
             yield Piece(name, path, width, height, drawing, settings | more, size, box)
 
 

@@ -204,7 +204,7 @@ class Workshop:
                 continue
             drawing = part_of(self.figures / f"{sprite}.svg", number, what.get("tint", cloth))
             place = f'<g transform="{self.place(slot["bone"], sprite, spread)}"'
-            dark = re.search(r'stroke="(#\w+)"', drawing)[1]
+            dark = re.search(r'stroke(?:="|:\s*)(#\w+)', drawing)[1]
             width = 3.2 + 2 * (OUTER - INNER) * size / SIDE
             around = re.sub(r'(id="|url\(#)', r"\g<1>o", drawing)
             outline += f'{place} stroke="{dark}" stroke-width="{width:.1f}" {ROUND}>{around}</g>'
