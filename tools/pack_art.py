@@ -201,6 +201,8 @@ def folder_pieces(folder):
             for plain, other in zip(*(woods[kind] for kind in ("pine", wood))) if wood else ():
                 drawing = re.sub(plain, other, drawing, flags=re.I)
             yield Piece(name, path, width, height, drawing, settings | more, size, box)
+            if name.startswith("icons/equip_"):
+                yield Piece(f"{LARGE}/{picture}", path, width, height, drawing, settings, size * LARGE_SCALE, box)
 
 
 def painted(body, size, colours):
