@@ -203,11 +203,9 @@ void ShopperUIView::setRoleAction(int shopperuid) {
   if (!figure) return;
   int before = std::exchange(currShopperUId, shopperuid);
   if (before != shopperuid) TapGuard::Renew(contentPane);
-  // Whoever presses again, since the last customer seemed not to hear him, has not seen yet what the next one wants.
-  constexpr float kToRead = 1.2f;
   if (before && before != shopperuid)
     for (Button* end : {contentPane->checkoutBtn.Get(), contentPane->refuseBtn.Get()})
-      TapGuard::Renew(end, kToRead);
+      TapGuard::Renew(end, TapGuard::kToRead);
   Tell("FACETOSHOPPER", figure->GetPosition());
   Trigger(Events::SHOPPER_Bargaining, shopperuid);
   if (before != shopperuid) Trigger(Events::SHOPPER_StopBargaining, before);

@@ -57,9 +57,7 @@ void ExtensionPanelView::onShown() {
   my.upgradeBtn->SetPrice(StaticConstants::glodID, next_->money);
   my.upgradeBtn->SetLevel(next_->shopkeeper_level);
   my.upgradeImmediatelyBtn->SetPrice(StaticConstants::gemID, next_->diamond);
-  // Whoever taps the building site again, since it seemed not to hear him, has not seen yet what this costs.
-  constexpr float kToRead = 1.2f;
-  TapGuard::Renew(my.upgradeBtn.Get(), kToRead);
+  TapGuard::Renew(my.upgradeBtn.Get(), TapGuard::kToRead);
   ShowRoom();
 }
 

@@ -115,6 +115,9 @@ class TapGuard : public Scope {
  public:
   bool afterPress = true;  // false for what is used several times in a row
 
+  // For who presses again, since what stood there before seemed not to hear him: he has not read yet what this is.
+  static constexpr float kToRead = 1.2f;
+
   // Another thing is for sale on that node and below: questions about the last one are taken back as well.
   static void Renew(const Component* part, float least = 0);
   // What stood above has gone.
