@@ -6,7 +6,6 @@ set -eu
 cd "$(dirname "$0")/.."
 
 install() {
-  echo "Installing $*"
   local as_root=()
   if [ "$(id -u)" != 0 ]; then
     as_root=(sudo)
@@ -16,6 +15,7 @@ install() {
       exit 1
     fi
   fi
+  echo "Installing $*"
   [ "${updated:-}" ] || "${as_root[@]}" apt-get update -qq
   updated=yes
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends \
